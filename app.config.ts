@@ -1,0 +1,18 @@
+import type { ExpoConfig } from 'expo/config';
+
+const config: ExpoConfig = {
+  name: '沐澜语舍',
+  slug: 'mulan-yushe',
+  version: '1.0.0',
+  orientation: 'portrait',
+  scheme: 'brisvanel',
+  userInterfaceStyle: 'light',
+  icon: './assets/images/app-icon.png',
+  ios: { bundleIdentifier: 'cn.brisvanel.app', supportsTablet: false, usesAppleSignIn: true },
+  android: { package: 'cn.brisvanel.app' },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/images/app-icon.png' },
+  plugins: ['expo-router', 'expo-secure-store', 'expo-sqlite', 'expo-font'],
+  experiments: { reactCompiler: true, typedRoutes: false },
+};
+
+export default config;

@@ -1,0 +1,71 @@
+const expo = require('eslint-config-expo/flat');
+
+/** Every folder may import from those before it, never from those after it. */
+const FOLDER_ORDER = [
+  'contracts',
+  'platform',
+  'storage',
+  'telemetry',
+  'session',
+  'ui',
+  'audio',
+  'dictionary',
+  'vocab',
+  'reading',
+  'exam',
+  'photo',
+  'dialogue',
+  'beginner',
+  'account',
+  'dubbing',
+  'shell',
+  'app',
+];
+const FEATURES = FOLDER_ORDER.slice(FOLDER_ORDER.indexOf('dictionary'), FOLDER_ORDER.indexOf('shell'));
+
+const againstTheOrder = FOLDER_ORDER.slice(0, -1).map((folder, place) => ({
+  target: `./src/${folder}`,
+  from: FOLDER_ORDER.slice(place + 1).map((later) => `./src/${later}`),
+  message: `src/${folder} may import only from folders above it (see FOLDER_ORDER).`,
+}));
+
+/** Another feature is reached through its index; only a route file names a screen's own file. */
+const insidesOfOthers = FEATURES.flatMap((feature) =>
+  FOLDER_ORDER.filter((folder) => folder !== feature && folder !== 'app').map((folder) => ({
+    target: `./src/${folder}`,
+    from: `./src/${feature}`,
+    except: ['./index.ts'],
+    message: `Import from '@/${feature}', not from its inside.`,
+  })),
+);
+
+module.exports = [
+  { ignores: ['node_modules/**', 'dist*/**', 'android/**', 'ios/**', '.expo/**', '.cache/**'] },
+  ...expo,
+  {
+    files: ['**/*.{ts,tsx}'],
+    rules: {
+      'import/no-cycle': 'error',
+      'import/no-restricted-paths': [
+        'error',
+        {
+          zones: [
+            ...againstTheOrder,
+            ...insidesOfOthers,
+            {
+              target: './src',
+              from: './learning-server',
+              message: 'The stand-in server never ships with the application.',
+            },
+            {
+              target: './learning-server',
+              from: './src',
+              except: ['./contracts'],
+              message: 'The server shares src/contracts only.',
+            },
+          ],
+        },
+      ],
+    },
+  },
+];

@@ -1,0 +1,63 @@
+import type { AddressInfo } from 'node:net';
+import cors from '@fastify/cors';
+import Fastify, { type FastifyError } from 'fastify';
+import { ApiError } from './apiError';
+import { registerAccount } from './account/account';
+import { createLearners } from './learners';
+import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
+import { createSystem, registerSystem } from './system/system';
+
+export const API_BASE_PATH = '/api/v1';
+
+export type LearningServer = Awaited<ReturnType<typeof startLearningServer>>;
+export type World = ReturnType<typeof createWorld>;
+
+/** Everything the server remembers. Each feature keeps its part in its own folder. */
+function createWorld() {
+  return { learners: createLearners(), system: createSystem() };
+}
+
+/** Starts a server with a world of its own; port 0 takes a free one. */
+export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {}) {
+  const app = Fastify({ forceCloseConnections: true, bodyLimit: 64 * 1024 * 1024 });
+  const world = createWorld();
+  const requests: LoggedRequest[] = [];
+  const forced = createForcedAnswers();
+
+  await app.register(cors, {
+    origin: true,
+    methods: ['GET', 'POST', 'PATCH', 'PUT', 'DELETE'],
+    exposedHeaders: ['Content-Range'],
+  });
+  observeRequests(app, API_BASE_PATH, requests, forced);
+  app.setErrorHandler((error: FastifyError | ApiError, _request, reply) => {
+    if (error instanceof ApiError) {
+      const { status, message, code, retryAfter } = error;
+      return reply.code(status).send({ message, code, retryAfter });
+    }
+    return reply.code(error.statusCode ?? 500).send({ message: error.message });
+  });
+  app.setNotFoundHandler((_request, reply) =>
+    reply.code(404).send({ message: '没有找到请求的内容。', code: 'not-found' }),
+  );
+
+  await app.register(
+    async (api) => {
+      registerSystem(api, world);
+      registerAccount(api, world);
+    },
+    { prefix: API_BASE_PATH },
+  );
+
+  await app.listen({ host, port });
+  const { port: chosen } = app.server.address() as AddressInfo;
+  return {
+    apiBaseUrl: `http://${host}:${chosen}${API_BASE_PATH}`,
+    world,
+    /** Every call since the start, oldest first. */
+    requests,
+    /** Puts an answer of the test's in place of the endpoint's own. */
+    force: forced.force,
+    close: () => app.close(),
+  };
+}

@@ -1,0 +1,1 @@
+export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';

@@ -1,0 +1,49 @@
+import initSqlJs, { type Database, type SqlValue, type Statement } from 'sql.js';
+
+// Stands where expo-sqlite expects its native module, so that tests run on a real SQLite engine.
+class NativeDatabase {
+  raw!: Database;
+  constructor(
+    readonly databasePath: string,
+    readonly options?: unknown,
+    private readonly data?: Uint8Array,
+  ) {}
+  initAsync = async () => void (this.raw = new (await initSqlJs()).Database(this.data));
+  execAsync = async (sql: string) => void this.raw.exec(sql);
+  prepareAsync = async (statement: NativeStatement, sql: string) =>
+    void (statement.raw = this.raw.prepare(sql));
+  closeAsync = async () => this.raw.close();
+}
+
+class NativeStatement {
+  raw!: Statement;
+  async runAsync(
+    db: NativeDatabase,
+    plain: Record<string, SqlValue>,
+    blobs: Record<string, SqlValue>,
+    isArray: boolean,
+  ) {
+    const params = { ...plain, ...blobs }; // integer keys come out in order
+    this.raw.reset();
+    this.raw.bind(isArray ? Object.values(params) : params);
+    const firstRowValues = this.raw.step() ? this.raw.get() : [];
+    const lastInsertRowId = db.raw.exec('select last_insert_rowid()')[0]?.values[0]?.[0];
+    return { firstRowValues, lastInsertRowId, changes: db.raw.getRowsModified() };
+  }
+  stepAsync = async () => (this.raw.step() ? this.raw.get() : null);
+  async getAllAsync() {
+    const rows: SqlValue[][] = [];
+    while (this.raw.step()) rows.push(this.raw.get());
+    return rows;
+  }
+  getColumnNamesAsync = async () => this.raw.getColumnNames();
+  resetAsync = async () => void this.raw.reset();
+  finalizeAsync = async () => void this.raw.free();
+}
+
+export default {
+  defaultDatabaseDirectory: '.',
+  ensureDatabasePathExistsAsync: async () => {},
+  NativeDatabase,
+  NativeStatement,
+};
