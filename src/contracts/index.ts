@@ -1,0 +1,5 @@
+/** The one way into the library that the application and its server share. */
+export * from './appVersion';
+export * from './legalDocuments';
+export * from './systemMaintenance';
+export type { ValidationResult } from './validationResult';
