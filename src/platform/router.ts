@@ -1,0 +1,39 @@
+import { Stack, useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
+import { Tabs } from 'expo-router/js-tabs';
+
+/** A path, which may carry a query, or a path with its parameters apart. */
+export type AppRouteTarget = string | { pathname: string; params?: Record<string, string> };
+
+export type AppRouter = {
+  back: () => void;
+  canGoBack: () => boolean;
+  /** Opens the target on top of the current screen. */
+  push: (target: AppRouteTarget) => void;
+  /** Puts the target in the current screen's place. */
+  replace: (target: AppRouteTarget) => void;
+  /** Changes the current screen's parameters in place. */
+  setParams: (params: Record<string, string>) => void;
+};
+
+/** How screens navigate. The record stays the same, so effects may depend on it. */
+export function useAppRouter(): AppRouter {
+  return useRouter();
+}
+
+/** A parameter is absent, a text, or (given more than once in an address) several texts. */
+export type AppRouteParams = Record<string, string | string[] | undefined>;
+
+/** The parameters that the current screen was opened with. */
+export function useAppLocalSearchParams(): AppRouteParams {
+  return useLocalSearchParams();
+}
+
+/**
+ * Runs the effect each time the screen comes into focus, and its cleanup when it leaves focus or closes.
+ * While the screen stays in focus, the effect runs again when something it reads has changed.
+ */
+export function useAppFocusEffect(effect: () => void | (() => void)): void {
+  useFocusEffect(effect);
+}
+
+export { Stack as AppStack, Tabs as AppTabs };
