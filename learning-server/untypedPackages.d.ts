@@ -1,0 +1,30 @@
+/** Russian inflection tables. */
+declare module 'az' {
+  type Tag = Record<string, string | undefined> & { toString(): string };
+  export type MorphReading = {
+    parser: string;
+    tag: Tag;
+    score: number;
+    formCnt: number;
+    /** The form of that number, 0 being the dictionary form. */
+    inflect(form: number): MorphReading;
+    toString(): string;
+  };
+  const Az: {
+    Morph: ((word: string) => MorphReading[]) & { init(onReady: (error?: Error) => void): void };
+  };
+  export default Az;
+}
+
+/** Speech synthesis, compiled to JavaScript. */
+declare module '@echogarden/espeak-ng-emscripten' {
+  type SpeechEvent = { type: string; audio_position: number };
+  export type SpeechWorker = {
+    set_voice(voice: string): void;
+    set_rate(wordsPerMinute: number): void;
+    convert_to_phonemes(text: string, asIpa: boolean): { ptr: number };
+    synthesize(text: string, onChunk: (sound: Int16Array, events: SpeechEvent[]) => void): void;
+  };
+  const load: () => Promise<{ HEAPU8: Uint8Array; eSpeakNGWorker: new () => SpeechWorker }>;
+  export default load;
+}

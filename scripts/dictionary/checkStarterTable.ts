@@ -1,0 +1,109 @@
+/** Reads the starter dictionary and names every line that has a fault. */
+import fs from 'node:fs';
+import path from 'node:path';
+import Az from 'az';
+import {
+  isChineseHeadword,
+  readDictionaryTable,
+  removeStressMarks,
+  type DictionaryTableWord,
+} from './dictionaryTable';
+import { createStressGuesser } from './guessStress';
+
+/** The tags under which the morphological dictionary knows each part of speech. */
+const MORPH_TAGS: Record<string, string[]> = {
+  noun: ['NOUN'],
+  verb: ['INFN'],
+  adjective: ['ADJF'],
+  adverb: ['ADVB', 'COMP'],
+  pronoun: ['NPRO', 'ADJF', 'ADVB'],
+  numeral: ['NUMR', 'ADJF', 'NOUN'],
+  preposition: ['PREP'],
+  conjunction: ['CONJ'],
+  particle: ['PRCL'],
+  PRED: ['PRED', 'ADVB'],
+  INTJ: ['INTJ'],
+};
+
+/** Words on which the machine is wrong: `сте́йк` alone on a line, looked up by a person. */
+const lookedUp = new Set(
+  fs
+    .readFileSync(path.join(__dirname, 'lookedUpWords.txt'), 'utf8')
+    .normalize('NFC')
+    .split(/\r?\n/)
+    .filter((line) => line && !line.startsWith('#')),
+);
+
+async function main() {
+  await new Promise<void>((resolve, reject) => Az.Morph.init((error) => (error ? reject(error) : resolve())));
+  const guessStress = await createStressGuesser();
+  const words = readDictionaryTable();
+  const lines = new Map<string, DictionaryTableWord>();
+  const faults: string[] = [];
+
+  for (const word of words) {
+    const report = (fault: string) => faults.push(`${word.place}: ${word.stress}: ${fault}`);
+    const identity = `${word.stress} | ${word.partOfSpeech}`;
+    const earlier = lines.get(identity);
+    if (earlier) report(`stands at ${earlier.place} already`);
+    else lines.set(identity, word);
+
+    if (!(word.rank > 0)) report('how useful it is must be a number from 1 on');
+    for (const fault of [...findMeaningFaults(word), ...findSpellingFaults(word)]) report(fault);
+    if (lookedUp.has(word.stress)) continue;
+    if (!isKnownAs(word)) report(`no ${word.partOfSpeech} that the morphological dictionary knows`);
+    const guess = word.stress.includes('\u0301') ? guessStress(word.stress) : word.stress;
+    if (guess !== word.stress) report(`the speech engine says ${guess ?? 'nothing of use'}`);
+  }
+  for (const { place, stress, perfectivePartners } of words) {
+    const missing = perfectivePartners.filter((partner) => !lines.has(`${partner} | verb`));
+    if (missing.length) faults.push(`${place}: ${stress}: no line for the partner ${missing.join(', ')}`);
+  }
+
+  if (faults.length) {
+    console.error(
+      `${faults.join('\n')}\n${faults.length} faults. If the table is right and the machine wrong,`,
+    );
+    console.error('look the word up and add it to scripts/dictionary/lookedUpWords.txt.');
+    process.exitCode = 1;
+  } else {
+    console.log(`The starter dictionary has ${words.length} words and no fault that a machine finds.`);
+  }
+}
+
+function findMeaningFaults({ meaning, moreHeadwords }: DictionaryTableWord): string[] {
+  const faults: string[] = [];
+  const meanings = meaning.split('；');
+  if (meanings.some((one) => !/\p{Script=Han}/u.test(one))) faults.push('a meaning is missing');
+  if (meanings.length > 3) faults.push('more than three meanings');
+  if (new Set(meanings).size < meanings.length) faults.push('a meaning stands twice');
+  if (/[,;:()\s]/.test(meaning)) faults.push('the meaning has Latin punctuation or a space');
+  const refused = moreHeadwords.filter((headword) => !isChineseHeadword(headword));
+  if (refused.length) faults.push(`not Chinese of up to 8 characters: ${refused.join(' ')}`);
+  return faults;
+}
+
+function findSpellingFaults({ stress }: DictionaryTableWord): string[] {
+  if (!/^[а-яё\u0301]+([- ][а-яё\u0301]+)*$/i.test(stress)) return ['has signs that are no Russian letters'];
+  const vowels = stress.match(/[аеёиоуыэюя]/gi)?.length ?? 0;
+  const marks = stress.match(/[аеиоуыэюя]\u0301/gi)?.length ?? 0;
+  // In трёхэта́жный the ё is not the stressed vowel.
+  const wanted = vowels < 2 || (/ё/i.test(stress) && !/^(тр|четыр)ёх/.test(stress)) ? 0 : 1;
+  const found = stress.split('\u0301').length - 1;
+  return found === wanted && marks === found ? [] : [`needs ${wanted || 'no'} stress mark`];
+}
+
+/** Whether the word is a dictionary form of that part of speech, or a noun's plural as in «деньги». */
+function isKnownAs({ stress, partOfSpeech }: DictionaryTableWord): boolean {
+  const word = removeStressMarks(stress).toLowerCase();
+  return Az.Morph(word).some((reading) => {
+    const isPlural = reading.tag.CAse === 'nomn' && reading.tag.NMbr === 'plur' && partOfSpeech === 'noun';
+    return (
+      reading.parser === 'Dictionary' &&
+      (String(reading.inflect(0)) === word || isPlural) &&
+      MORPH_TAGS[partOfSpeech]?.includes(reading.inflect(0).tag.POST ?? '')
+    );
+  });
+}
+
+void main();

@@ -1,0 +1,65 @@
+import fs from 'node:fs';
+import path from 'node:path';
+
+export const STARTER_TABLE_FOLDER = path.join(__dirname, '../../assets/dictionary/starter');
+
+/** A line of the dictionary table; `assets/dictionary/starter/README.md` explains its parts. */
+export type DictionaryTableWord = {
+  /** The word with its stress mark. */
+  stress: string;
+  partOfSpeech: string;
+  /** Lower is more useful. */
+  rank: number;
+  meaning: string;
+  /** Chinese headwords besides those that the meaning itself gives. */
+  moreHeadwords: string[];
+  perfectivePartners: string[];
+  /** File and line, for messages. */
+  place: string;
+};
+
+export function readDictionaryTable(folder = STARTER_TABLE_FOLDER): DictionaryTableWord[] {
+  const files = fs.readdirSync(folder).filter((name) => name.endsWith('.txt'));
+  return files
+    .sort()
+    .flatMap((name) => parseDictionaryTable(fs.readFileSync(path.join(folder, name), 'utf8'), name));
+}
+
+export function parseDictionaryTable(text: string, fileName: string): DictionaryTableWord[] {
+  return text.split(/\r?\n/).flatMap((line, index) => {
+    if (!line.trim() || line.startsWith('#')) return [];
+    const parts = line
+      .normalize('NFC')
+      .split('|')
+      .map((part) => part.trim());
+    const [stress = '', partOfSpeech = '', rank = '', meaning = '', headwords = '', partners = ''] = parts;
+    return {
+      stress,
+      partOfSpeech,
+      rank: Number(rank || NaN),
+      meaning,
+      moreHeadwords: splitWords(headwords),
+      perfectivePartners: splitWords(partners),
+      place: `${fileName}:${index + 1}`,
+    };
+  });
+}
+
+export function removeStressMarks(text: string): string {
+  return text.replaceAll('\u0301', '');
+}
+
+/** The Chinese words under which a learner finds the word. */
+export function listChineseHeadwords({ meaning, moreHeadwords }: DictionaryTableWord): string[] {
+  const meanings = meaning.split('；').map((one) => one.replace(/（[^）]*）/g, ''));
+  return [...new Set([...meanings.filter(isChineseHeadword), ...moreHeadwords])];
+}
+
+/** The application looks up Chinese text of one to eight characters and no other. */
+export function isChineseHeadword(text: string): boolean {
+  return /^\p{Script=Han}{1,8}$/u.test(text);
+}
+
+function splitWords(text: string): string[] {
+  return text.split(/\s+/).filter(Boolean);
+}
