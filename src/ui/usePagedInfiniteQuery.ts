@@ -1,0 +1,96 @@
+import {
+  useInfiniteQuery,
+  type InfiniteData,
+  type InfiniteQueryObserverResult,
+  type QueryKey,
+} from '@tanstack/react-query';
+
+/** One page of a page-numbered server list. */
+export type PagedPage<Item> = { items: Item[]; meta: PagedPageMeta };
+
+export type PagedPageMeta = {
+  /** Counted from 1. */
+  page: number;
+  pageSize: number;
+  /** Items in the whole list. */
+  total: number;
+  totalPages: number;
+};
+
+export type PagedFetchPageRequest = {
+  page: number;
+  pageSize: number | undefined;
+  /** Hand it to the server request, so that a cancelled query cancels that too. */
+  signal: AbortSignal;
+};
+
+type PagedData<Item> = InfiniteData<PagedPage<Item>, number>;
+type PagedQueryState<Item> = InfiniteQueryObserverResult<PagedData<Item>>;
+
+export type PagedInfiniteQueryOptions<Item> = {
+  /** Names the whole list: the learner or "guest", the page size, and every search and filter value. */
+  queryKey: QueryKey;
+  fetchPage: (request: PagedFetchPageRequest) => Promise<PagedPage<Item>>;
+  pageSize?: number;
+  enabled?: boolean;
+  initialPage?: number;
+  /** Most pages kept for this list. */
+  maxPages?: number;
+  retry?: boolean | number;
+  staleTime?: number;
+};
+
+export type PagedInfiniteQueryResult<Item> = Omit<PagedQueryState<Item>, 'fetchNextPage'> & {
+  /** The items of every loaded page in order; an id that two pages repeat is there twice. */
+  items: Item[];
+  /** Of the last loaded page. */
+  meta: PagedPageMeta | undefined;
+  hasMore: boolean;
+  /** Asks for the next page unless anything is loading already, so no page is asked for twice at once. */
+  fetchNextPage: () => Promise<unknown>;
+  /** Loads every page again, from the first. */
+  refresh: () => Promise<unknown>;
+};
+
+/** A page-numbered server list that grows as the learner scrolls. Call it once per list, on its screen. */
+export function usePagedInfiniteQuery<Item>({
+  queryKey,
+  fetchPage,
+  pageSize,
+  enabled = true,
+  initialPage = 1,
+  maxPages,
+  retry,
+  staleTime,
+}: PagedInfiniteQueryOptions<Item>): PagedInfiniteQueryResult<Item> {
+  const query = useInfiniteQuery<PagedPage<Item>, Error, PagedData<Item>, QueryKey, number>({
+    queryKey,
+    queryFn: ({ pageParam, signal }) => fetchPage({ page: pageParam, pageSize, signal }),
+    initialPageParam: initialPage,
+    getNextPageParam: ({ meta }) => findNextPage(meta),
+    enabled,
+    maxPages,
+    // An explicit undefined would override the cache's defaults.
+    ...(retry !== undefined && { retry }),
+    ...(staleTime !== undefined && { staleTime }),
+  });
+  const pages = query.data?.pages;
+  const meta = pages?.at(-1)?.meta;
+
+  return {
+    ...query,
+    items: pages?.flatMap((page) => page.items) ?? [],
+    meta,
+    hasMore: findNextPage(meta) !== undefined,
+    fetchNextPage: async () =>
+      query.hasNextPage && !query.isFetching
+        ? // Two calls before the next render: the second joins the first one's request.
+          query.fetchNextPage({ cancelRefetch: false })
+        : query,
+    refresh: () => query.refetch(),
+  };
+}
+
+function findNextPage(meta: PagedPageMeta | undefined): number | undefined {
+  return meta && meta.page < meta.totalPages ? meta.page + 1 : undefined;
+}
