@@ -1,6 +1,11 @@
 const moduleNameMapper = {
   // Real SQL (sql.js) under expo-sqlite's own code.
   '^\\./ExpoSQLite$': '<rootDir>/test/ExpoSQLite.ts',
+  '^\\./ExpoSecureStore$': '<rootDir>/test/ExpoSecureStore.ts',
+  '^@react-native-async-storage/async-storage$':
+    '<rootDir>/node_modules/@react-native-async-storage/async-storage/jest/async-storage-mock.js',
+  // Their builds for React Native are modules that Jest can't read.
+  '^(immer|react-redux)$': '<rootDir>/node_modules/$1/dist/cjs/index.js',
   '^lucide-react-native/icons/(.*)$': '<rootDir>/node_modules/lucide-react-native/dist/cjs/icons/$1.js',
 };
 const native = {

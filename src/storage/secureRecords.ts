@@ -1,0 +1,107 @@
+import { createRandomId } from '@/platform/randomId';
+import { secureStore } from '@/platform/secureStore';
+
+/** The signed-in learner, as the server describes it. */
+export type AuthUser = {
+  id: string;
+  /** The public number, which is also the learner's invitation code. */
+  businessUserId: string;
+  displayName: string;
+  birthDate: string | null;
+  gender: 'male' | 'female' | null;
+  updatedAt: string;
+  linkedAuthProviders: ('wechat' | 'apple')[];
+};
+
+export type AuthSession = { accessToken: string; user?: AuthUser };
+
+/** Names a deleted account whose local data is not yet fully removed. */
+export type AccountDeletionCleanupMarker = { userId: string };
+
+const DEVICE_TOKEN_KEY = 'brisvanel.deviceToken';
+const ACCESS_TOKEN_KEY = 'brisvanel.auth.accessToken';
+const USER_KEY = 'brisvanel.auth.user';
+const CLEANUP_MARKER_KEY = 'brisvanel.accountDeletion.localCleanup';
+const PRIVACY_CONSENT_KEY = 'brisvanel.privacyConsent.v1';
+/** Written by early versions; nothing reads them any more. */
+const LEGACY_SESSION_KEYS = ['brisvanel.auth.refreshToken', 'brisvanel.auth.lastAuthenticatedAt'];
+
+export function readDeviceToken(): Promise<string | null> {
+  return secureStore.getItem(DEVICE_TOKEN_KEY);
+}
+
+export function saveDeviceToken(token: string): Promise<void> {
+  return secureStore.setItem(DEVICE_TOKEN_KEY, token);
+}
+
+export async function getOrCreateDeviceToken(): Promise<string> {
+  const stored = await readDeviceToken();
+  if (stored) return stored;
+  const token = createRandomId();
+  await saveDeviceToken(token);
+  return token;
+}
+
+export function clearDeviceToken(): Promise<void> {
+  return secureStore.deleteItem(DEVICE_TOKEN_KEY);
+}
+
+export async function readAuthTokens(): Promise<{ accessToken: string | null }> {
+  const accessToken = await secureStore.getItem(ACCESS_TOKEN_KEY);
+  await Promise.all(LEGACY_SESSION_KEYS.map(secureStore.deleteItem));
+  return { accessToken };
+}
+
+/** The learner as stored, in whatever form an earlier version left it; unreadable text is dropped. */
+export async function readCachedAuthUser(): Promise<Partial<AuthUser> | null> {
+  const text = await secureStore.getItem(USER_KEY);
+  if (!text) return null;
+  try {
+    return JSON.parse(text);
+  } catch {
+    await secureStore.deleteItem(USER_KEY);
+    return null;
+  }
+}
+
+/** A session without a user keeps the stored one. */
+export async function saveAuthTokens({ accessToken, user }: AuthSession): Promise<void> {
+  await Promise.all([
+    secureStore.setItem(ACCESS_TOKEN_KEY, accessToken),
+    ...LEGACY_SESSION_KEYS.map(secureStore.deleteItem),
+    user && secureStore.setItem(USER_KEY, JSON.stringify(user)),
+  ]);
+}
+
+export async function clearAuthTokens(): Promise<void> {
+  await Promise.all([ACCESS_TOKEN_KEY, USER_KEY, ...LEGACY_SESSION_KEYS].map(secureStore.deleteItem));
+}
+
+/** An unreadable marker counts as none and stays where it is. */
+export async function readAccountDeletionCleanupMarker(): Promise<AccountDeletionCleanupMarker | null> {
+  const text = await secureStore.getItem(CLEANUP_MARKER_KEY);
+  if (!text) return null;
+  try {
+    const userId: unknown = JSON.parse(text)?.userId;
+    return typeof userId === 'string' && userId ? { userId } : null;
+  } catch {
+    return null;
+  }
+}
+
+export function saveAccountDeletionCleanupMarker(marker: AccountDeletionCleanupMarker): Promise<void> {
+  return secureStore.setItem(CLEANUP_MARKER_KEY, JSON.stringify(marker));
+}
+
+export function clearAccountDeletionCleanupMarker(): Promise<void> {
+  return secureStore.deleteItem(CLEANUP_MARKER_KEY);
+}
+
+/** The consent gate writes and reads this text; here it is only kept. */
+export function readPrivacyConsentRecordValue(): Promise<string | null> {
+  return secureStore.getItem(PRIVACY_CONSENT_KEY);
+}
+
+export function savePrivacyConsentRecordValue(text: string): Promise<void> {
+  return secureStore.setItem(PRIVACY_CONSENT_KEY, text);
+}
