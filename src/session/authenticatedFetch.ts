@@ -1,0 +1,37 @@
+import { clearAuthTokens } from '@/storage/secureRecords';
+import { emitAuthSessionExpired } from './eventChannels';
+import { mobileApiFetch, readApiErrorBody } from './mobileApiFetch';
+import { MobileAuthRequiredError } from './requestErrors';
+
+/** What requests need of the session store. The store's own actions send requests, so it hands itself in. */
+type SessionHolder = { readAccessToken: () => string | null; expireSession: () => void };
+
+let session: SessionHolder = { readAccessToken: () => null, expireSession: () => {} };
+
+export function connectSessionStore(holder: SessionHolder): void {
+  session = holder;
+}
+
+/** A request in the learner's name. A refused token (401 or 403) ends the session; any other status is an answer. */
+export async function authenticatedFetch(
+  accessToken: string,
+  url: string,
+  init: RequestInit = {},
+): Promise<Response> {
+  const headers = new Headers({ 'Content-Type': 'application/json' });
+  new Headers(init.headers).forEach((value, name) => headers.set(name, value));
+  headers.set('Authorization', `Bearer ${accessToken}`);
+
+  const response = await mobileApiFetch(url, { ...init, headers });
+  if (response.status !== 401 && response.status !== 403) return response;
+
+  const failure = new MobileAuthRequiredError((await readApiErrorBody(response)).message || undefined);
+  // The answer to an old session must not sign out the one that has begun since.
+  const currentToken = session.readAccessToken();
+  if (!currentToken || currentToken === accessToken) {
+    await clearAuthTokens();
+    session.expireSession();
+    emitAuthSessionExpired({ message: failure.message });
+  }
+  throw failure;
+}

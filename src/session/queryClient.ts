@@ -1,0 +1,101 @@
+import { focusManager, MutationCache, onlineManager, QueryCache, QueryClient } from '@tanstack/react-query';
+import { isAbortError } from '@/platform/abort';
+import { getTelemetryScreenName, shouldSuppressGlobalQueryError, trackError } from '@/telemetry/telemetry';
+import { emitAppError } from './eventChannels';
+import { isSystemMaintenanceApiError, MobileAuthRequiredError } from './requestErrors';
+
+type Hints = Record<string, unknown>;
+
+/** What a query or mutation may say of itself. */
+export type QueryMeta = {
+  /** The screen shows the failure itself: no toast. */
+  suppressGlobalError?: boolean;
+  method?: string;
+  status?: number;
+  code?: string;
+  screenName?: string;
+} & Hints;
+
+declare module '@tanstack/react-query' {
+  interface Register {
+    queryMeta: QueryMeta;
+    mutationMeta: QueryMeta;
+  }
+}
+
+const STALE_AFTER_MS = 120_000;
+const HTTP_METHODS = ['DELETE', 'GET', 'HEAD', 'OPTIONS', 'PATCH', 'POST', 'PUT'];
+
+// Only the health probe and the application state tell whether to send requests, never the browser.
+onlineManager.setEventListener(() => undefined);
+focusManager.setEventListener(() => undefined);
+
+export const queryClient = new QueryClient({
+  queryCache: new QueryCache({ onError: (failure, query) => reportFailure(failure, query.meta) }),
+  mutationCache: new MutationCache({
+    onError: (failure, _variables, _result, mutation) => reportFailure(failure, mutation.meta),
+  }),
+  defaultOptions: {
+    queries: {
+      // Once more, unless the session has ended: its token would only be refused again.
+      retry: (failures, failure) => failures < 1 && !(failure instanceof MobileAuthRequiredError),
+      staleTime: STALE_AFTER_MS,
+    },
+  },
+});
+
+/** Every failure that no screen shows itself reaches the learner here, once. */
+function reportFailure(failure: unknown, meta?: QueryMeta): void {
+  if (shouldSuppressGlobalQueryError(meta)) return;
+  // The sign-in alert, the maintenance modal, and the learner who cancelled: all know already.
+  if (failure instanceof MobileAuthRequiredError) return;
+  if (isSystemMaintenanceApiError(failure) || isAbortError(failure)) return;
+
+  const { message } = asHints(failure);
+  emitAppError({
+    cause: failure,
+    message: typeof message === 'string' && message ? message : '请求失败，请稍后重试。',
+    scope: 'mobile-query-error',
+  });
+  trackError({
+    error: new Error('Query request failed'),
+    severity: 'network',
+    ...getQueryErrorTelemetryContext(failure, meta),
+  });
+}
+
+/** What telemetry may know of a failed request: nothing that a person has written. */
+export function getQueryErrorTelemetryContext(failure: unknown, meta: unknown) {
+  const failureHints = asHints(failure);
+  const metaHints = asHints(meta);
+  const hint = (name: string) => metaHints[name] ?? failureHints[name];
+
+  const method = readToken(hint('method'))?.toUpperCase();
+  const status = readStatus(hint('status'));
+  const code = readToken(hint('code'));
+  const screenName = readToken(metaHints.screenName) ?? getTelemetryScreenName();
+  return {
+    properties: {
+      ...(method && HTTP_METHODS.includes(method) && { method }),
+      ...(status && { status }),
+      ...(code && { code }),
+    },
+    ...(screenName && { screenName }),
+  };
+}
+
+function asHints(value: unknown): Hints {
+  return typeof value === 'object' && value !== null ? (value as Hints) : {};
+}
+
+function readToken(value: unknown): string | undefined {
+  const text = typeof value === 'string' ? value.trim() : '';
+  return /^[a-z\d][\w.-]{0,127}$/i.test(text) ? text : undefined;
+}
+
+function readStatus(value: unknown): number | undefined {
+  const status = typeof value === 'string' && /^\d{3}$/.test(value) ? Number(value) : value;
+  return Number.isInteger(status) && Number(status) >= 100 && Number(status) <= 599
+    ? Number(status)
+    : undefined;
+}

@@ -1,0 +1,34 @@
+import { SYSTEM_MAINTENANCE_ERROR_CODE, type SystemMaintenanceStatus } from '@/contracts';
+
+/** The server has ended the session. The learner has been told already, so whoever meets it lets it pass. */
+export class MobileAuthRequiredError extends Error {
+  readonly status = 401;
+  readonly code = 'auth-session-expired';
+
+  constructor(message = '登录已失效，请重新登录。') {
+    super(message);
+  }
+}
+
+export class MobileSystemMaintenanceError extends Error {
+  readonly name = 'MobileSystemMaintenanceError';
+  readonly status = 503;
+  readonly code = SYSTEM_MAINTENANCE_ERROR_CODE;
+
+  constructor(
+    message: string,
+    readonly maintenance: SystemMaintenanceStatus,
+  ) {
+    super(message);
+  }
+}
+
+/** Whatever client reports it: the maintenance modal tells the learner. */
+export function isSystemMaintenanceApiError(error: unknown): boolean {
+  return (
+    typeof error === 'object' &&
+    error !== null &&
+    'code' in error &&
+    error.code === SYSTEM_MAINTENANCE_ERROR_CODE
+  );
+}
