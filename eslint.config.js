@@ -60,8 +60,8 @@ module.exports = [
             {
               target: './learning-server',
               from: './src',
-              except: ['./contracts'],
-              message: 'The server shares src/contracts only.',
+              except: ['./contracts', './shell/legalDocuments'],
+              message: 'The server shares src/contracts and the legal texts only.',
             },
           ],
         },
