@@ -1,12 +1,13 @@
+import { SAMPLE_SIGN_IN_CODE } from './learners';
 import { startLearningServer } from './server';
 
 const PORT = Number(process.env.LEARNING_SERVER_PORT ?? 3000);
-const HOST = process.env.LEARNING_SERVER_HOST ?? '0.0.0.0';
 
-startLearningServer({ host: HOST, port: PORT }).then(
-  () => console.log(`learning-server listens on port ${PORT}`),
+startLearningServer({ host: '0.0.0.0', port: PORT }).then(
+  () =>
+    console.log(`  Sign in with the code   ${SAMPLE_SIGN_IN_CODE}\n  Its learning server     port ${PORT}\n`),
   (error: Error) => {
-    console.error(`The stand-in server could not start: ${error.message}`);
+    console.error(`The stand-in learning server could not start: ${error.message}`);
     process.exitCode = 1;
   },
 );

@@ -1,0 +1,35 @@
+import { createReadStream, existsSync, statSync } from 'node:fs';
+import { createServer } from 'node:http';
+import { once } from 'node:events';
+import path from 'node:path';
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.json': 'application/json',
+  '.css': 'text/css',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.svg': 'image/svg+xml',
+  '.ico': 'image/x-icon',
+  '.ttf': 'font/ttf',
+  '.wasm': 'application/wasm',
+  '.mp3': 'audio/mpeg',
+  '.gif': 'image/gif',
+};
+
+/** Serves an exported application as a web host does: unknown paths get index.html. */
+export async function serveStatic(root: string, host: string, port: number) {
+  const server = createServer((request, response) => {
+    const asked = path.join(
+      root,
+      path.normalize(decodeURIComponent((request.url ?? '/').split('?')[0] ?? '/')),
+    );
+    const file = existsSync(asked) && statSync(asked).isFile() ? asked : path.join(root, 'index.html');
+    response.writeHead(200, { 'content-type': TYPES[path.extname(file)] ?? 'application/octet-stream' });
+    createReadStream(file).pipe(response);
+  });
+  server.listen(port, host);
+  await once(server, 'listening');
+  return server;
+}

@@ -1,0 +1,43 @@
+// `npm run look -- /path …`: pictures of screens at a phone's size, for the people who build them.
+// Options: --guest (don't sign in), --width=390, --full (the whole height).
+import { mkdirSync } from 'node:fs';
+import { chromium } from '@playwright/test';
+import { serveStatic } from '../e2e/staticServer';
+import { signIn, startAndAgree } from '../e2e/steps';
+import { startLearningServer } from '../learning-server/server';
+import { ensureBrowser } from './setup.mjs';
+
+async function look() {
+  const options = process.argv.slice(2).filter((word) => word.startsWith('--'));
+  const paths = process.argv.slice(2).filter((word) => !word.startsWith('--'));
+  const width = Number(options.find((option) => option.startsWith('--width='))?.slice(8) ?? 390);
+  const host = `127.9.${process.pid % 250}.${1 + (Math.floor(process.pid / 250) % 250)}`;
+
+  const server = await startLearningServer({ host, port: 3000 });
+  const site = await serveStatic('dist/e2e', host, 8200);
+  const browser = await chromium.launch({ executablePath: ensureBrowser() });
+  const page = await browser.newPage({
+    viewport: { width, height: 844 },
+    baseURL: `http://${host}:8200`,
+    locale: 'zh-CN',
+  });
+  page.on('pageerror', (error) => console.error('page error:', error.message));
+  page.on('console', (message) => message.type() === 'error' && console.error('console:', message.text()));
+
+  await startAndAgree(page);
+  if (!options.includes('--guest')) await signIn(page, server);
+  mkdirSync('dist/look', { recursive: true });
+  for (const path of paths) {
+    await page.goto(path);
+    await page.waitForLoadState('networkidle');
+    const file = `dist/look/${path.replace(/[^\p{L}\d]+/gu, '-').replace(/^-|-$/g, '') || 'home'}.png`;
+    await page.screenshot({ path: file, fullPage: options.includes('--full') });
+    console.log(file);
+  }
+  await browser.close();
+  site.closeAllConnections();
+  site.close();
+  await server.close();
+}
+
+void look();

@@ -1,0 +1,38 @@
+// `npm start`: the stand-in learning server and the application, for a person at this machine.
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { ROOT, ensurePackages } from './setup.mjs';
+
+ensurePackages();
+
+const server = spawn(process.execPath, ['--import', 'tsx', 'learning-server/main.ts'], {
+  cwd: ROOT,
+  stdio: ['ignore', 'pipe', 'inherit'],
+});
+const [greeting] = await Promise.race([
+  once(server.stdout, 'data'),
+  once(server, 'exit').then(() => [undefined]),
+]);
+if (!greeting) process.exit(1);
+
+const port = process.env.PORT ?? '8081';
+const app = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--port', port], {
+  cwd: ROOT,
+  stdio: 'inherit',
+  env: { EXPO_NO_TELEMETRY: '1', ...process.env },
+});
+const stop = () => (app.kill(), server.kill());
+process.on('SIGINT', stop).on('SIGTERM', stop);
+app.on('exit', (code) => (server.kill(), process.exit(code ?? 0)));
+server.on('exit', () => app.kill());
+
+await untilAnswers(`http://localhost:${port}`);
+console.log(`\n  沐澜语舍 is open at   http://localhost:${port}\n${greeting}`);
+
+async function untilAnswers(url) {
+  for (;;) {
+    const answer = await fetch(url).catch(() => undefined);
+    if (answer?.ok) return;
+    await new Promise((resolve) => setTimeout(resolve, 200));
+  }
+}

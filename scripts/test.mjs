@@ -1,0 +1,81 @@
+// `npm test`: installs what is missing, then runs every check. Its last line counts them.
+import { Buffer } from 'node:buffer';
+import { spawn } from 'node:child_process';
+import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import path from 'node:path';
+import { ROOT, ensureBrowser, ensurePackages } from './setup.mjs';
+
+ensurePackages();
+const browser = ensureBrowser();
+const reports = path.join(ROOT, 'dist', 'reports');
+rmSync(reports, { recursive: true, force: true });
+mkdirSync(reports, { recursive: true });
+
+let passed = 0;
+let failed = 0;
+
+/** Runs one check to its end; prints its output only when it fails. */
+async function check(name, command, env = {}) {
+  const began = Date.now();
+  const child = spawn(command, { cwd: ROOT, shell: true, env: { ...process.env, FORCE_COLOR: '0', ...env } });
+  const output = [];
+  child.stdout.on('data', (data) => output.push(data));
+  child.stderr.on('data', (data) => output.push(data));
+  const code = await new Promise((resolve) => child.on('close', resolve));
+  const seconds = ((Date.now() - began) / 1000).toFixed(1);
+  console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)`);
+  if (code !== 0) console.log(Buffer.concat(output).toString().slice(-20_000));
+  return code === 0;
+}
+
+async function single(name, command, env) {
+  const ok = await check(name, command, env);
+  if (ok) passed += 1;
+  else failed += 1;
+  return ok;
+}
+
+/** A test runner: its own tests are counted, from the report it writes. */
+async function suite(name, command, report, count, env) {
+  const file = path.join(reports, report);
+  const ok = await check(name, command(file), env);
+  try {
+    const counts = count(JSON.parse(readFileSync(file, 'utf8')));
+    passed += counts.passed;
+    failed += ok ? counts.failed : Math.max(counts.failed, 1);
+  } catch {
+    failed += 1;
+  }
+}
+
+const exported = single('browser build', 'npm run -s e2e:build');
+
+await Promise.all([
+  single('types', 'npx tsc --noEmit'),
+  single('lint', 'npx eslint . --max-warnings 0'),
+  single('format', 'npx prettier --check .'),
+  suite(
+    'unit tests',
+    (file) => `npx jest --json --outputFile=${JSON.stringify(file)}`,
+    'jest.json',
+    (report) => ({
+      passed: report.numPassedTests,
+      failed: report.numFailedTests + report.numRuntimeErrorTestSuites,
+    }),
+  ),
+  exported.then(async (ok) => {
+    const android = single('Android bundle', 'npx expo export -p android --output-dir dist/android');
+    if (ok)
+      await suite(
+        'browser tests',
+        () => 'npx playwright test',
+        'playwright.json',
+        ({ stats }) => ({ passed: stats.expected + stats.flaky, failed: stats.unexpected }),
+        { E2E_REPORT: path.join(reports, 'playwright.json'), ...(browser && { CHROMIUM_PATH: browser }) },
+      );
+    await android;
+  }),
+]);
+
+console.log(`${passed} passed, ${failed} failed`);
+process.exitCode = failed ? 1 : 0;
