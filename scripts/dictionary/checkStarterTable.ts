@@ -12,7 +12,6 @@ import { createStressGuesser } from './guessStress';
 
 /** The tags under which the morphological dictionary knows each part of speech. */
 const MORPH_TAGS: Record<string, string[]> = {
-  noun: ['NOUN'],
   verb: ['INFN'],
   adjective: ['ADJF'],
   adverb: ['ADVB', 'COMP'],
@@ -52,7 +51,7 @@ async function main() {
     for (const fault of [...findMeaningFaults(word), ...findSpellingFaults(word)]) report(fault);
     if (lookedUp.has(word.stress)) continue;
     if (!isKnownAs(word)) report(`no ${word.partOfSpeech} that the morphological dictionary knows`);
-    const guess = word.stress.includes('\u0301') ? guessStress(word.stress) : word.stress;
+    const guess = countWantedStressMarks(word.stress) ? guessStress(word.stress) : word.stress;
     if (guess !== word.stress) report(`the speech engine says ${guess ?? 'nothing of use'}`);
   }
   for (const { place, stress, perfectivePartners } of words) {
@@ -85,23 +84,31 @@ function findMeaningFaults({ meaning, moreHeadwords }: DictionaryTableWord): str
 
 function findSpellingFaults({ stress }: DictionaryTableWord): string[] {
   if (!/^[а-яё\u0301]+([- ][а-яё\u0301]+)*$/i.test(stress)) return ['has signs that are no Russian letters'];
-  const vowels = stress.match(/[аеёиоуыэюя]/gi)?.length ?? 0;
-  const marks = stress.match(/[аеиоуыэюя]\u0301/gi)?.length ?? 0;
-  // In трёхэта́жный the ё is not the stressed vowel.
-  const wanted = vowels < 2 || (/ё/i.test(stress) && !/^(тр|четыр)ёх/.test(stress)) ? 0 : 1;
-  const found = stress.split('\u0301').length - 1;
-  return found === wanted && marks === found ? [] : [`needs ${wanted || 'no'} stress mark`];
+  const wanted = countWantedStressMarks(stress);
+  const marks = stress.split('\u0301').length - 1;
+  const marksOnVowels = stress.match(/[аеиоуыэюя]\u0301/gi)?.length ?? 0;
+  return marks === wanted && marksOnVowels === wanted ? [] : [`needs ${wanted || 'no'} stress mark`];
+}
+
+function countWantedStressMarks(word: string): number {
+  const vowels = word.match(/[аеёиоуыэюя]/gi)?.length ?? 0;
+  // ё is the stressed vowel, except in words like трёхэта́жный.
+  return vowels < 2 || (/ё/i.test(word) && !/^(тр|четыр)ёх/.test(word)) ? 0 : 1;
 }
 
 /** Whether the word is a dictionary form of that part of speech, or a noun's plural as in «деньги». */
 function isKnownAs({ stress, partOfSpeech }: DictionaryTableWord): boolean {
   const word = removeStressMarks(stress).toLowerCase();
+  // Some entries lack their ё («шофер»); the table never may.
+  const spellings = [word, word.replaceAll('ё', 'е')];
   return Az.Morph(word).some((reading) => {
-    const isPlural = reading.tag.CAse === 'nomn' && reading.tag.NMbr === 'plur' && partOfSpeech === 'noun';
+    const entry = reading.inflect(0);
+    const isNounLike = partOfSpeech === 'noun' && (entry.tag.POST === 'NOUN' || Boolean(entry.tag.Subx));
+    const isPlural = reading.tag.CAse === 'nomn' && reading.tag.NMbr === 'plur';
     return (
       reading.parser === 'Dictionary' &&
-      (String(reading.inflect(0)) === word || isPlural) &&
-      MORPH_TAGS[partOfSpeech]?.includes(reading.inflect(0).tag.POST ?? '')
+      (spellings.includes(String(entry)) || (isNounLike && isPlural)) &&
+      (isNounLike || MORPH_TAGS[partOfSpeech]?.includes(entry.tag.POST ?? ''))
     );
   });
 }
