@@ -1,0 +1,2 @@
+/** Only newer iPhones offer a tab bar of the system's: see TabsLayout.ios.tsx. */
+export { FallbackTabs as TabsLayout } from './FallbackTabs';
