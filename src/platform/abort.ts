@@ -1,6 +1,6 @@
 /** Whether a call failed because its caller cancelled it. */
 export function isAbortError(failure: unknown): boolean {
-  return failure instanceof Error && failure.name === 'AbortError';
+  return (failure as { name?: unknown } | null | undefined)?.name === 'AbortError';
 }
 
 /**

@@ -1,0 +1,111 @@
+import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
+import { isAbortError, unmaskAbort } from '@/platform/abort';
+import { authenticatedFetch } from './authenticatedFetch';
+import { mobileApiFetch, readApiErrorBody, type ApiErrorBody } from './mobileApiFetch';
+import { MobileAuthRequiredError } from './requestErrors';
+
+type Particulars = Omit<ApiErrorBody, 'message'> & {
+  /** The HTTP status; 0 when no answer came. */
+  status: number;
+  cause?: unknown;
+};
+
+/** Why a request failed. Each feature's client throws a class of its own, derived from this one. */
+export class MobileApiError extends Error {
+  readonly status: number;
+  /** "network-error" when no answer came, else what the server said. Decide by this, not by the message. */
+  readonly code?: string;
+  readonly retryAfter?: ApiErrorBody['retryAfter'];
+
+  constructor(message: string, { status, code, retryAfter, cause }: Particulars) {
+    super(message, { cause });
+    this.status = status;
+    this.code = code;
+    this.retryAfter = retryAfter;
+  }
+}
+
+type ApiClientOptions = {
+  errorClass: new (message: string, particulars: Particulars) => MobileApiError;
+  /** For when no answer came. A client without this text lets such failures pass as they are. */
+  noAnswerMessage?: string | ((url: string) => string);
+  /** For a refusal that brings no message of its own. */
+  refusalMessage: string;
+};
+
+export type ApiRequest = {
+  method?: 'GET' | 'POST' | 'PATCH' | 'PUT' | 'DELETE';
+  /** Parameters without a value are left out. */
+  query?: Parameters<typeof buildMobileApiUrl>[1];
+  /** Sent as JSON. */
+  body?: unknown;
+  headers?: Record<string, string>;
+  /** Signs the request. When the server refuses the token, the session ends. */
+  accessToken?: string | null;
+  signal?: AbortSignal;
+};
+
+/**
+ * The requests of one feature, with its texts and its error class:
+ *
+ * ```ts
+ * export class MobileNoticeApiError extends MobileApiError {}
+ *
+ * const noticeApi = createApiClient({
+ *   errorClass: MobileNoticeApiError,
+ *   noAnswerMessage: '无法连接公告服务，请稍后重试。',
+ *   refusalMessage: '公告加载失败，请稍后重试。',
+ * });
+ *
+ * export function fetchNotice(id: string, signal?: AbortSignal) {
+ *   return noticeApi.fetchJson<Notice>(`/notices/${encodeURIComponent(id)}`, { signal });
+ * }
+ * ```
+ *
+ * An ended session and a cancelled request pass unchanged: neither is the feature's failure.
+ */
+export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalMessage }: ApiClientOptions) {
+  function explainNoAnswer(failure: unknown, url: string): unknown {
+    const passes = failure instanceof MobileAuthRequiredError || isAbortError(failure);
+    if (passes || noAnswerMessage === undefined) return failure;
+    const message = typeof noAnswerMessage === 'string' ? noAnswerMessage : noAnswerMessage(url);
+    return new Failure(message, { status: 0, code: 'network-error', cause: failure });
+  }
+
+  /** For answers whose body doesn't matter, or is no JSON. */
+  async function fetchAnswer(path: string, request: ApiRequest = {}): Promise<Response> {
+    const { method, query, body, headers, accessToken, signal } = request;
+    const url = buildMobileApiUrl(path, query);
+    const init: RequestInit = {
+      method,
+      signal,
+      headers: body === undefined ? headers : { 'Content-Type': 'application/json', ...headers },
+      body: body === undefined ? undefined : JSON.stringify(body),
+    };
+
+    let response: Response;
+    try {
+      response = await (accessToken ? authenticatedFetch(accessToken, url, init) : mobileApiFetch(url, init));
+    } catch (failure) {
+      throw explainNoAnswer(failure, url);
+    }
+    if (response.ok) return response;
+
+    const { message, code, retryAfter } = await readApiErrorBody(response);
+    throw new Failure(message || refusalMessage, { status: response.status, code, retryAfter });
+  }
+
+  async function fetchJson<Answer = unknown>(path: string, request: ApiRequest = {}): Promise<Answer> {
+    const response = await fetchAnswer(path, request);
+    let text: string;
+    try {
+      text = await response.text();
+    } catch (failure) {
+      // The connection broke in the middle of the answer.
+      throw explainNoAnswer(unmaskAbort(failure, request.signal), response.url);
+    }
+    return JSON.parse(text);
+  }
+
+  return { fetchAnswer, fetchJson };
+}

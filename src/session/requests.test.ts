@@ -1,0 +1,128 @@
+import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { readAuthTokens, saveAuthTokens } from '@/storage/secureRecords';
+import { answerRequests } from '../../test/answerRequests';
+import { createApiClient, MobileApiError } from './apiClient';
+import { authenticatedFetch, connectSessionStore } from './authenticatedFetch';
+import { subscribeAuthSessionExpired, subscribeSystemMaintenance } from './eventChannels';
+import { mobileApiFetch } from './mobileApiFetch';
+import { MobileAuthRequiredError } from './requestErrors';
+
+class MobileTeaApiError extends MobileApiError {}
+
+const teaApi = createApiClient({
+  errorClass: MobileTeaApiError,
+  noAnswerMessage: (url) => `无法连接茶馆：${url}`,
+  refusalMessage: '茶馆请求失败。',
+});
+
+let currentToken: string | null;
+const expireSession = jest.fn();
+const showExpiry = jest.fn();
+const announceMaintenance = jest.fn();
+subscribeAuthSessionExpired(showExpiry);
+subscribeSystemMaintenance(announceMaintenance);
+
+beforeEach(async () => {
+  jest.clearAllMocks();
+  unlockPrivacyNetworkForSession();
+  currentToken = 'old-token';
+  connectSessionStore({ readAccessToken: () => currentToken, expireSession });
+  await saveAuthTokens({ accessToken: 'old-token' });
+});
+
+test('before consent nothing is sent', async () => {
+  const requests = answerRequests(() => ({}));
+  lockPrivacyNetworkForSession();
+  await expect(mobileApiFetch('https://tea.test/menu')).rejects.toMatchObject({
+    code: 'PRIVACY_CONSENT_REQUIRED',
+  });
+  expect(requests).toEqual([]);
+});
+
+test('a caller may choose the content type of a signed-in request, never its token', async () => {
+  const requests = answerRequests(() => ({}));
+  await authenticatedFetch('old-token', 'https://tea.test/menu', {
+    headers: { 'content-type': 'text/plain', authorization: 'Bearer stolen' },
+  });
+  expect(requests[0]?.headers).toEqual({ 'content-type': 'text/plain', authorization: 'Bearer old-token' });
+});
+
+test.each([
+  { status: 503, updatedAt: '2027-01-01T08:00:00Z', announcements: 1 },
+  { status: 503, updatedAt: null, announcements: 0 },
+  { status: 500, updatedAt: '2027-01-01T08:00:00Z', announcements: 0 },
+])(
+  'a $status dated $updatedAt announces maintenance $announcements times',
+  async ({ status, updatedAt, announcements }) => {
+    const maintenance = { active: true, message: '升级中', updatedAt };
+    const body = { statusCode: 503, code: 'system_maintenance', message: '升级中', maintenance };
+    answerRequests(() => ({ status, body }));
+    const response = await mobileApiFetch('https://tea.test/menu');
+    expect(announceMaintenance).toHaveBeenCalledTimes(announcements);
+    expect(await response.json()).toEqual(body);
+  },
+);
+
+describe('a refused token', () => {
+  test.each([401, 403])('ends the session (%d)', async (status) => {
+    answerRequests(() => ({ status, body: { message: '账号在别处登录。' } }));
+    const failure = await teaApi.fetchJson('/tea', { accessToken: 'old-token' }).catch((error) => error);
+
+    expect(failure).toBeInstanceOf(MobileAuthRequiredError);
+    expect(failure).toMatchObject({ status: 401, message: '账号在别处登录。' });
+    expect(await readAuthTokens()).toEqual({ accessToken: null });
+    expect(expireSession).toHaveBeenCalledTimes(1);
+    expect(showExpiry).toHaveBeenCalledWith({ message: '账号在别处登录。' });
+  });
+
+  test('leaves a session alone that has begun since', async () => {
+    answerRequests(async () => {
+      currentToken = 'new-token';
+      await saveAuthTokens({ accessToken: 'new-token' });
+      return { status: 401 };
+    });
+    await expect(authenticatedFetch('old-token', 'https://tea.test/menu')).rejects.toThrow(
+      '登录已失效，请重新登录。',
+    );
+    expect(await readAuthTokens()).toEqual({ accessToken: 'new-token' });
+    expect(expireSession).not.toHaveBeenCalled();
+    expect(showExpiry).not.toHaveBeenCalled();
+  });
+});
+
+describe('a failed call throws its feature’s error', () => {
+  test('when no answer comes', async () => {
+    const lostConnection = new TypeError('Network request failed');
+    answerRequests(() => Promise.reject(lostConnection));
+    const failure = await teaApi.fetchJson('/tea', { query: { cup: 2 } }).catch((error) => error);
+    expect(failure).toBeInstanceOf(MobileTeaApiError);
+    expect(failure).toMatchObject({
+      message: '无法连接茶馆：http://localhost:3000/api/v1/tea?cup=2',
+      status: 0,
+      code: 'network-error',
+      cause: lostConnection,
+    });
+  });
+
+  test.each([
+    {
+      answer: { status: 429, body: { message: '慢一点。', code: 'too-fast', retryAfter: 30 } },
+      error: { status: 429, message: '慢一点。', code: 'too-fast', retryAfter: 30 },
+    },
+    {
+      answer: new Response('<h1>Bad gateway</h1>', { status: 502 }),
+      error: { status: 502, message: '茶馆请求失败。', code: undefined },
+    },
+  ])('when the server refuses: $error.message', async ({ answer, error }) => {
+    answerRequests(() => answer);
+    await expect(teaApi.fetchJson('/tea')).rejects.toMatchObject(error);
+  });
+
+  test('but a cancelled call stays what it is', async () => {
+    answerRequests(() => new Promise(() => {}));
+    const controller = new AbortController();
+    const call = teaApi.fetchJson('/tea', { signal: controller.signal });
+    controller.abort();
+    await expect(call).rejects.toMatchObject({ name: 'AbortError' });
+  });
+});
