@@ -74,3 +74,8 @@ export const shadows = {
 
 /** Russian in handwriting: set the family with the weight "400". */
 export const fontFamilies = { russianHandwriting: 'MarckScript_400Regular' } as const;
+
+/** The look of what brings none of its own, such as an `Icon` without a colour. There is no dark theme. */
+export const uiKitThemeConfig = {
+  themes: { light: { background: colors.foam, color: colors.espresso } },
+} as const;

@@ -1,0 +1,35 @@
+import type { MoveFocusInto, SetCovered, SubscribeToBackAction, TakeFocus } from './layerInput.types';
+
+export const subscribeToBackAction: SubscribeToBackAction = (handler) => {
+  const handleKey = (event: KeyboardEvent) => {
+    // While Chinese is being composed, Escape belongs to the input method.
+    if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented) return;
+    event.preventDefault();
+    handler();
+  };
+  document.addEventListener('keydown', handleKey);
+  return () => document.removeEventListener('keydown', handleKey);
+};
+
+export const setCovered: SetCovered = (view, isCovered) => {
+  (view as unknown as HTMLElement).inert = isCovered;
+};
+
+export const takeFocus: TakeFocus = () => {
+  const holder = document.activeElement;
+  return () => {
+    // What held the focus can take it again only once nothing covers it.
+    queueMicrotask(() => {
+      if (holder instanceof HTMLElement && holder.isConnected) holder.focus({ preventScroll: true });
+    });
+  };
+};
+
+export const moveFocusInto: MoveFocusInto = (layer) => {
+  const element = layer as unknown as HTMLElement;
+  if (element.contains(document.activeElement)) return;
+  const target = element.querySelector<HTMLElement>('[aria-modal="true"]') ?? element;
+  target.tabIndex = -1;
+  target.style.outline = 'none';
+  target.focus({ preventScroll: true });
+};
