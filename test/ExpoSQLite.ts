@@ -1,5 +1,11 @@
 import initSqlJs, { type Database, type SqlValue, type Statement } from 'sql.js';
 
+declare global {
+  /** The files on the disk, which outlive connections and `jest.resetModules`. `null`: can't be opened. */
+  var sqliteFiles: Map<string, Database | null>;
+}
+const files = (globalThis.sqliteFiles ??= new Map());
+
 // Stands where expo-sqlite expects its native module, so that tests run on a real SQLite engine.
 class NativeDatabase {
   raw!: Database;
@@ -8,11 +14,20 @@ class NativeDatabase {
     readonly options?: unknown,
     private readonly data?: Uint8Array,
   ) {}
-  initAsync = async () => void (this.raw = new (await initSqlJs()).Database(this.data));
+  initAsync = async () => {
+    const { Database } = await initSqlJs();
+    if (this.databasePath === ':memory:') return void (this.raw = new Database(this.data));
+    const file = files.get(this.databasePath);
+    if (file === null) throw new Error('unable to open database file');
+    this.raw = file ?? new Database();
+    files.set(this.databasePath, this.raw);
+  };
   execAsync = async (sql: string) => void this.raw.exec(sql);
   prepareAsync = async (statement: NativeStatement, sql: string) =>
     void (statement.raw = this.raw.prepare(sql));
-  closeAsync = async () => this.raw.close();
+  closeAsync = async () => {
+    if (this.databasePath === ':memory:') this.raw.close();
+  };
 }
 
 class NativeStatement {
