@@ -1,3 +1,4 @@
+import { isMemberOf } from './isMemberOf';
 import { isRecord } from './isRecord';
 import { refuse, type ValidationResult } from './validationResult';
 
@@ -27,7 +28,7 @@ const MAX_LEGAL_DOCUMENT_LENGTH = 200_000;
 export type LegalDocumentUpdate = { markdown: string; reason: string };
 
 export function isLegalDocumentSlug(value: unknown): value is LegalDocumentSlug {
-  return (LEGAL_DOCUMENT_SLUGS as readonly unknown[]).includes(value);
+  return isMemberOf(LEGAL_DOCUMENT_SLUGS, value);
 }
 
 export function validateLegalDocumentUpdate(payload: unknown): ValidationResult<LegalDocumentUpdate> {

@@ -3,6 +3,8 @@ import { sha256 } from '@noble/hashes/sha2';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils';
 
 import { isRecord } from './isRecord';
+import { removeRussianAccents } from './russianAccents';
+import { toOneLine } from './toOneLine';
 
 /**
  * Keys that name a word, a phrase, a headword, a sense or an example by what it is. They are stored and
@@ -141,10 +143,7 @@ function buildKey(kind: string[], identity: (string | number)[]): string {
 }
 
 function canonicalText(value: unknown): string {
-  return String(value ?? '')
-    .normalize('NFC')
-    .trim()
-    .replace(/\s+/g, ' ');
+  return toOneLine(String(value ?? '').normalize('NFC'));
 }
 
 function canonicalPartOfSpeech(entry: WordIdentity | null | undefined): string {
@@ -157,13 +156,8 @@ function canonicalPartition(partition: unknown): string {
   return JSON.stringify([marker, order, sourceLabel, partOfSpeech].map(canonicalText));
 }
 
-/** Stress is left out; «ё» and «й» keep their marks. */
 function unaccentedText(text: IdentityText): string {
-  return canonicalText(text)
-    .toLowerCase()
-    .normalize('NFD')
-    .replace(/[\u0300\u0301]/g, '')
-    .normalize('NFC');
+  return removeRussianAccents(canonicalText(text).toLowerCase());
 }
 
 function sha1Hex(text: string): string {
