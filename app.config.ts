@@ -1,5 +1,7 @@
 import type { ExpoConfig } from 'expo/config';
 
+const GREEN_DEEP = '#006241';
+
 const config: ExpoConfig = {
   name: '沐澜语舍',
   slug: 'mulan-yushe',
@@ -9,9 +11,25 @@ const config: ExpoConfig = {
   userInterfaceStyle: 'light',
   icon: './assets/images/app-icon.png',
   ios: { bundleIdentifier: 'cn.brisvanel.app', supportsTablet: false, usesAppleSignIn: true },
-  android: { package: 'cn.brisvanel.app' },
+  android: {
+    package: 'cn.brisvanel.app',
+    adaptiveIcon: {
+      foregroundImage: './assets/images/app-icon-foreground.png',
+      monochromeImage: './assets/images/app-icon-foreground.png',
+      backgroundColor: GREEN_DEEP,
+    },
+  },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/app-icon.png' },
-  plugins: ['expo-router', 'expo-secure-store', 'expo-sqlite', 'expo-font'],
+  plugins: [
+    'expo-router',
+    'expo-secure-store',
+    'expo-sqlite',
+    'expo-font',
+    [
+      'expo-splash-screen',
+      { image: './assets/images/app-icon-foreground.png', imageWidth: 240, backgroundColor: GREEN_DEEP },
+    ],
+  ],
   experiments: { reactCompiler: true, typedRoutes: false },
 };
 

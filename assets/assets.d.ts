@@ -1,0 +1,5 @@
+/** Built-in files, as the bundler hands them out. */
+declare module '*.png' {
+  const picture: number;
+  export default picture;
+}
