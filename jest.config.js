@@ -10,7 +10,7 @@ const moduleNameMapper = {
 };
 const native = {
   resolver: 'react-native-worklets/jest/resolver.js',
-  setupFiles: ['react-native-gesture-handler/jestSetup.js'],
+  setupFiles: ['react-native-gesture-handler/jestSetup.js', '<rootDir>/test/device.ts'],
 };
 
 module.exports = {

@@ -1,23 +1,10 @@
-import * as FileSystem from 'expo-file-system/legacy';
+import { answerRequests } from '../../test/answerRequests';
+import { deviceFiles } from '../../test/deviceFiles';
 import { downloadFile, uploadBase64AsBinaryFile } from './fileStore';
 import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from './privacyNetwork';
 
-jest.mock('expo-file-system/legacy', () => ({
-  ...jest.requireActual('expo-file-system/legacy'),
-  cacheDirectory: 'file:///cache/',
-  writeAsStringAsync: jest.fn(),
-  deleteAsync: jest.fn().mockResolvedValue(undefined),
-  moveAsync: jest.fn(),
-  uploadAsync: jest.fn(),
-  createDownloadResumable: jest.fn(),
-}));
-
-jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));
-
-const device = jest.mocked(FileSystem);
-
 beforeEach(() => {
-  jest.clearAllMocks();
+  deviceFiles.clear();
   unlockPrivacyNetworkForSession();
 });
 
@@ -34,77 +21,79 @@ describe('uploading base64 through a temporary file', () => {
     { asked: ' a b/c.jpg ', expected: /^file:\/\/\/cache\/[\w-]{36}-a-b-c\.jpg$/ },
     { asked: '..', expected: /^file:\/\/\/cache\/[\w-]{36}-\.\.$/ },
     { asked: '  ', expected: /^file:\/\/\/cache\/[\w-]{36}-upload-\d+\.bin$/ },
-  ])('"$asked" names a file inside the cache folder', async ({ asked, expected }) => {
-    device.uploadAsync.mockResolvedValue({ status: 200, body: '', headers: {}, mimeType: null });
+  ])('"$asked" names a file inside the cache folder, gone afterwards', async ({ asked, expected }) => {
+    let during: string[] = [];
+    answerRequests(() => {
+      during = [...deviceFiles.keys()];
+      return {};
+    });
 
     await upload(asked);
 
-    expect(device.uploadAsync.mock.calls[0]?.[1]).toMatch(expected);
+    expect(during).toEqual([expect.stringMatching(expected)]);
+    expect(deviceFiles.size).toBe(0);
   });
 
-  test('two uploads of one name never share a file, and a failed one is cleaned up', async () => {
-    device.uploadAsync.mockRejectedValue(new Error('no connection'));
+  test('two uploads of one name never share a file, and failed ones leave nothing', async () => {
+    let most = 0;
+    answerRequests(() => {
+      most = Math.max(most, deviceFiles.size);
+      throw new Error('no connection');
+    });
 
     await Promise.allSettled([upload('photo.jpg'), upload('photo.jpg')]);
 
-    const sent = device.uploadAsync.mock.calls.map(([, file]) => file);
-    expect(new Set(sent).size).toBe(2);
-    expect(device.deleteAsync.mock.calls.map(([file]) => file)).toEqual(sent);
+    expect(most).toBe(2);
+    expect(deviceFiles.size).toBe(0);
   });
 
-  test('nothing is written or sent before consent', async () => {
+  test('nothing is sent before consent', async () => {
+    const requests = answerRequests(() => ({}));
     lockPrivacyNetworkForSession();
 
     await expect(upload('photo.jpg')).rejects.toMatchObject({ code: 'PRIVACY_CONSENT_REQUIRED' });
 
-    expect(device.writeAsStringAsync).not.toHaveBeenCalled();
-    expect(device.uploadAsync).not.toHaveBeenCalled();
+    expect(requests).toEqual([]);
   });
 });
 
 describe('downloading', () => {
+  const destination = 'file:///documents/a.mp3';
   const download = (signal?: AbortSignal) =>
-    downloadFile({ url: 'https://store/a.mp3', destination: 'file:///documents/a.mp3', signal });
+    downloadFile({ url: 'https://store/a.mp3', destination, signal });
 
-  /** A transfer that ends when the test says so, or with nothing when it is cancelled. */
-  function scriptTransfer() {
-    let finish: (answer?: { status: number }) => void = () => {};
-    const ended = new Promise((resolve) => (finish = resolve));
-    device.createDownloadResumable.mockReturnValue({
-      downloadAsync: () => ended,
-      cancelAsync: async () => finish(),
-    } as unknown as FileSystem.DownloadResumable);
-    return { finish };
-  }
+  test('a file that stands there stays until the new one is complete', async () => {
+    deviceFiles.set(destination, Buffer.from('old'));
+    answerRequests(() => ({ status: 404, body: 'new' }));
 
-  test('the file takes its place only when it is complete', async () => {
-    const transfer = scriptTransfer();
     const result = download();
-    expect(device.moveAsync).not.toHaveBeenCalled();
 
-    transfer.finish({ status: 404 });
-
-    await expect(result).resolves.toEqual({ uri: 'file:///documents/a.mp3', status: 404 });
-    expect(device.moveAsync).toHaveBeenCalledWith({
-      from: 'file:///documents/a.mp3.part',
-      to: 'file:///documents/a.mp3',
-    });
+    expect(String(deviceFiles.get(destination))).toBe('old');
+    await expect(result).resolves.toEqual({ uri: destination, status: 404 });
+    expect(String(deviceFiles.get(destination))).toBe('"new"');
   });
 
-  test('an abort ends it and removes only what had arrived', async () => {
-    scriptTransfer();
+  test('a broken or aborted transfer leaves the old file and nothing else', async () => {
+    deviceFiles.set(destination, Buffer.from('old'));
+    const broken = new Response('');
+    broken.arrayBuffer = () => Promise.reject(new Error('connection lost'));
+    answerRequests(() => broken);
+    await expect(download()).rejects.toThrow('connection lost');
+
+    answerRequests(() => new Promise(() => {}));
     const controller = new AbortController();
-    const result = download(controller.signal);
-
+    const aborted = download(controller.signal);
     controller.abort();
+    await expect(aborted).rejects.toThrow('AI_DUBBING_LOCAL_DOWNLOAD_CANCELLED');
 
-    await expect(result).rejects.toThrow('AI_DUBBING_LOCAL_DOWNLOAD_CANCELLED');
-    expect(device.deleteAsync.mock.calls.map(([file]) => file)).toEqual(['file:///documents/a.mp3.part']);
+    expect([...deviceFiles].map(String)).toEqual([`${destination},old`]);
   });
 
   test('an aborted signal starts no transfer', async () => {
+    const requests = answerRequests(() => ({}));
+
     await expect(download(AbortSignal.abort())).rejects.toThrow('AI_DUBBING_LOCAL_DOWNLOAD_CANCELLED');
 
-    expect(device.createDownloadResumable).not.toHaveBeenCalled();
+    expect(requests).toEqual([]);
   });
 });
