@@ -2,6 +2,7 @@ const moduleNameMapper = {
   // Real SQL (sql.js) under expo-sqlite's own code.
   '^\\./ExpoSQLite$': '<rootDir>/test/ExpoSQLite.ts',
   '^\\./ExpoSecureStore$': '<rootDir>/test/ExpoSecureStore.ts',
+  '^\\./ExpoCrypto$': '<rootDir>/test/ExpoCrypto.ts',
   '^@react-native-async-storage/async-storage$':
     '<rootDir>/node_modules/@react-native-async-storage/async-storage/jest/async-storage-mock.js',
   // Their builds for React Native are modules that Jest can't read.

@@ -67,8 +67,12 @@ export function loginInternalCodeLearner(body: InternalCodeSignInRequest): Promi
   return authApi.fetchJson('/auth/internal-code/login', { method: 'POST', body });
 }
 
-export async function logoutLearner(accessToken: string): Promise<void> {
-  await authApi.fetchAnswer('/auth/logout', { method: 'POST', headers: buildLearnerHeaders(accessToken) });
+export async function logoutLearner(accessToken: string, signal?: AbortSignal): Promise<void> {
+  await authApi.fetchAnswer('/auth/logout', {
+    method: 'POST',
+    headers: buildLearnerHeaders(accessToken),
+    signal,
+  });
 }
 
 export function fetchCurrentUser(accessToken: string): Promise<{ user: AuthUser }> {

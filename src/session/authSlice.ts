@@ -1,32 +1,79 @@
-import { createSlice } from '@reduxjs/toolkit';
-import type { AuthUser } from '@/storage/secureRecords';
+import { createSlice, isAnyOf } from '@reduxjs/toolkit';
+import {
+  hydrateAuth,
+  loginWithInternalCode,
+  logoutAuth,
+  socialAuthorizeApple,
+  socialAuthorizeWechat,
+  updateProfileAuth,
+} from './authActions';
+import { SIGNED_OUT, type AuthSession, type AuthState } from './authState';
 
-export type { AuthSession, AuthUser } from '@/storage/secureRecords';
-
-export type AuthState = {
-  /** Null when nobody is signed in. */
-  accessToken: string | null;
-  user: AuthUser | null;
-  /** The stored session has been restored, or found absent. Never false again afterwards. */
-  hydrated: boolean;
-  /** An action that shows progress is running. */
-  loading: boolean;
-  /** The last failure of a sign-in, profile or deletion action, for the profile screens. */
-  error: string | null;
-};
-
-const SIGNED_OUT = { hydrated: true, loading: false, accessToken: null, user: null, error: null };
-
-const initialState: AuthState = { ...SIGNED_OUT, hydrated: false };
+const signInFailed = isAnyOf(
+  socialAuthorizeWechat.rejected,
+  socialAuthorizeApple.rejected,
+  loginWithInternalCode.rejected,
+);
 
 const authSlice = createSlice({
   name: 'auth',
-  initialState,
+  initialState: { ...SIGNED_OUT, hydrated: false },
   reducers: {
     clearAuthError: (auth) => void (auth.error = null),
     sessionExpired: () => SIGNED_OUT,
   },
+  extraReducers: (builder) => {
+    builder
+      .addCase(hydrateAuth.pending, (auth, { meta }) => {
+        if (!meta.arg?.silent) auth.loading = true;
+      })
+      .addCase(hydrateAuth.fulfilled, (auth, { meta, payload }) => {
+        if (!meta.arg?.silent) auth.loading = false;
+        Object.assign(auth, payload, { hydrated: true });
+      })
+      .addCase(hydrateAuth.rejected, (auth, { meta }) => {
+        if (!meta.arg?.silent) auth.loading = false;
+        Object.assign(auth, { hydrated: true, accessToken: null, user: null });
+      })
+      .addCase(loginWithInternalCode.fulfilled, (_auth, { payload }) => beginSession(payload))
+      .addCase(logoutAuth.fulfilled, () => SIGNED_OUT)
+      .addCase(updateProfileAuth.fulfilled, (auth, { payload }) => {
+        auth.loading = false;
+        auth.user = payload;
+      })
+      .addCase(updateProfileAuth.rejected, (auth, { payload }) => {
+        auth.loading = false;
+        auth.error = payload ?? '个人资料保存失败，请稍后重试。';
+      })
+      .addMatcher(
+        isAnyOf(
+          socialAuthorizeWechat.pending,
+          socialAuthorizeApple.pending,
+          loginWithInternalCode.pending,
+          updateProfileAuth.pending,
+        ),
+        (auth) => {
+          auth.loading = true;
+          auth.error = null;
+        },
+      )
+      .addMatcher(
+        isAnyOf(socialAuthorizeWechat.fulfilled, socialAuthorizeApple.fulfilled),
+        (auth, { payload }) => {
+          if (payload.status === 'authenticated') return beginSession(payload.session);
+          auth.loading = false;
+        },
+      )
+      .addMatcher(signInFailed, (auth, { payload }) => {
+        auth.loading = false;
+        auth.error = payload?.message ?? '第三方登录失败，请稍后重试。';
+      });
+  },
 });
+
+function beginSession({ accessToken, user }: AuthSession): AuthState {
+  return { ...SIGNED_OUT, accessToken, user: user ?? null };
+}
 
 export const { clearAuthError, sessionExpired } = authSlice.actions;
 export const authReducer = authSlice.reducer;

@@ -1,7 +1,7 @@
-import { clearAuthTokens } from '@/storage/secureRecords';
 import { emitAuthSessionExpired } from './eventChannels';
 import { mobileApiFetch, readApiErrorBody } from './mobileApiFetch';
 import { MobileAuthRequiredError } from './requestErrors';
+import { replaceStoredSession } from './storedSession';
 
 /** What requests need of the session store. The store's own actions send requests, so it hands itself in. */
 type SessionHolder = { readAccessToken: () => string | null; expireSession: () => void };
@@ -29,7 +29,7 @@ export async function authenticatedFetch(
   // The answer to an old session must not sign out the one that has begun since.
   const currentToken = session.readAccessToken();
   if (!currentToken || currentToken === accessToken) {
-    await clearAuthTokens();
+    await replaceStoredSession(null);
     session.expireSession();
     emitAuthSessionExpired({ message: failure.message });
   }

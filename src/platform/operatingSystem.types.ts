@@ -1,0 +1,2 @@
+/** "android", "ios", "web" or another name that the platform gives itself. */
+export type GetOperatingSystem = () => string;

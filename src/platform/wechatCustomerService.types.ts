@@ -1,0 +1,7 @@
+export type WechatCustomerServiceResult =
+  | { status: 'opened' }
+  | { status: 'not_installed' }
+  | { status: 'unsupported' }
+  | { status: 'failed'; message: string };
+
+export type WechatCustomerService = { open: () => Promise<WechatCustomerServiceResult> };

@@ -1,0 +1,158 @@
+import { waitFor } from '@testing-library/react-native';
+import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { clearAuthTokens, readAuthTokens, readCachedAuthUser, saveAuthTokens } from '@/storage/secureRecords';
+import { answerRequests } from '../../test/answerRequests';
+import {
+  hydrateAuth,
+  loginWithInternalCode,
+  logoutAuth,
+  socialAuthorizeWechat,
+  updateProfileAuth,
+} from './authActions';
+import { sessionExpired } from './authSlice';
+import type { AuthState, AuthUser } from './authState';
+import { subscribeAuthSessionExpired } from './eventChannels';
+import { store } from './sessionStore';
+
+const anna: AuthUser = {
+  id: 'anna',
+  businessUserId: '100001',
+  displayName: '安娜',
+  birthDate: null,
+  gender: 'female',
+  updatedAt: '2027-01-01T08:00:00Z',
+  linkedAuthProviders: ['wechat'],
+};
+const renamedAnna = { ...anna, displayName: '安雅' };
+const boris = { ...anna, id: 'boris', displayName: '鲍里斯' };
+
+const readAuth = (): AuthState => store.getState().auth;
+const readStored = async () => ({ ...(await readAuthTokens()), user: await readCachedAuthUser() });
+
+beforeEach(async () => {
+  unlockPrivacyNetworkForSession();
+  await clearAuthTokens();
+  store.dispatch(sessionExpired());
+});
+
+async function signInAs(user: AuthUser, accessToken: string) {
+  answerRequests(() => ({ body: { accessToken, user } }));
+  await store.dispatch(loginWithInternalCode({ code: 'MULANYUSHE202701', idempotencyKey: 'key' })).unwrap();
+}
+
+describe('restoring the session', () => {
+  const lostConnection = () => Promise.reject(new TypeError('Network request failed'));
+
+  test.each([
+    { server: 'confirms it', answer: () => ({ body: { user: renamedAnna } }), user: renamedAnna },
+    { server: 'is unreachable', answer: lostConnection, user: anna },
+    { server: 'is in trouble', answer: () => ({ status: 500 }), user: anna },
+    { server: 'refuses it with 401', answer: () => ({ status: 401 }), user: null },
+    { server: 'refuses it with 403', answer: () => ({ status: 403 }), user: null },
+  ])('when the server $server', async ({ answer, user }) => {
+    const showExpiry = jest.fn();
+    const unsubscribe = subscribeAuthSessionExpired(showExpiry);
+    await saveAuthTokens({ accessToken: 'token', user: anna });
+    answerRequests(answer);
+    await store.dispatch(hydrateAuth());
+
+    const identity = { accessToken: user && 'token', user };
+    expect(readAuth()).toEqual({ ...identity, hydrated: true, loading: false, error: null });
+    expect(await readStored()).toEqual(identity);
+    expect(showExpiry).not.toHaveBeenCalled();
+    unsubscribe();
+  });
+
+  test('without a token, removes the user that was left behind', async () => {
+    await saveAuthTokens({ accessToken: '', user: anna });
+    const requests = answerRequests(() => ({}));
+    await store.dispatch(hydrateAuth());
+    expect(await readCachedAuthUser()).toBeNull();
+    expect(requests).toEqual([]);
+  });
+
+  test('silently shows no progress', async () => {
+    await signInAs(anna, 'token');
+    answerRequests(() => ({ body: { user: anna } }));
+    const seen: boolean[] = [];
+    const unsubscribe = store.subscribe(() => seen.push(readAuth().loading));
+    await store.dispatch(hydrateAuth({ silent: true }));
+    unsubscribe();
+    expect(seen).not.toContain(true);
+  });
+
+  test.each([
+    { late: 'confirmation', answer: { body: { user: anna } } },
+    { late: 'refusal', answer: { status: 401 } },
+  ])('changes nothing when its $late comes after another session began', async ({ answer }) => {
+    await signInAs(anna, 'old-token');
+    let answerLate = () => {};
+    const requests = answerRequests(() => new Promise((resolve) => (answerLate = () => resolve(answer))));
+    const restore = store.dispatch(hydrateAuth({ silent: true }));
+    await waitFor(() => expect(requests).toHaveLength(1));
+
+    await signInAs(boris, 'new-token');
+    answerLate();
+    await restore;
+    expect(readAuth()).toMatchObject({ accessToken: 'new-token', user: boris });
+    expect(await readStored()).toEqual({ accessToken: 'new-token', user: boris });
+  });
+
+  test('does not bring back a learner who has signed out', async () => {
+    await signInAs(anna, 'token');
+    let answerLate = () => {};
+    const requests = answerRequests(({ url }) =>
+      url.endsWith('/auth/me')
+        ? new Promise((resolve) => (answerLate = () => resolve({ body: { user: anna } })))
+        : {},
+    );
+    const restore = store.dispatch(hydrateAuth({ silent: true }));
+    await waitFor(() => expect(requests).toHaveLength(1));
+    await store.dispatch(logoutAuth());
+    answerLate();
+    await restore;
+    expect(readAuth()).toMatchObject({ accessToken: null, user: null });
+    expect(await readStored()).toEqual({ accessToken: null, user: null });
+  });
+});
+
+describe('signing in', () => {
+  test.each([
+    { code: 'internal-login-code-invalid', message: '邀请码不存在或已失效。' },
+    { code: 'internal-login-rate-limited', message: '尝试过于频繁，请稍后再试。' },
+    { code: 'internal-login-unavailable', message: '邀请码暂时无法验证，请稍后再试。' },
+  ])('with a code, refused as $code', async ({ code, message }) => {
+    answerRequests(() => ({ status: 400, body: { message: 'refused', code, retryAfter: 60 } }));
+    const result = await store.dispatch(loginWithInternalCode({ code: 'X', idempotencyKey: 'key' }));
+    expect(result.payload).toEqual({ message, code, retryAfter: 60 });
+    expect(readAuth()).toMatchObject({ accessToken: null, loading: false, error: message });
+  });
+
+  test('with WeChat, when the server wants something else first', async () => {
+    const requests = answerRequests(() => ({ body: { status: 'binding_required', session: null } }));
+    await store.dispatch(socialAuthorizeWechat({ code: 'wx', idempotencyKey: 'key' }));
+    expect(requests[0]?.body).toMatchObject({ code: 'wx', registrationPlatform: 'ios' });
+    expect(readAuth()).toMatchObject({ accessToken: null, loading: false, error: null });
+    expect(await readAuthTokens()).toEqual({ accessToken: null });
+  });
+});
+
+test('signing out works without the server', async () => {
+  await signInAs(anna, 'token');
+  answerRequests(() => Promise.reject(new TypeError('Network request failed')));
+  await store.dispatch(logoutAuth());
+  expect(readAuth()).toMatchObject({ accessToken: null, user: null });
+  expect(await readStored()).toEqual({ accessToken: null, user: null });
+});
+
+test('a profile can be saved only while signed in', async () => {
+  const patch = { displayName: '安雅', birthDate: null, gender: null };
+  await store.dispatch(updateProfileAuth(patch));
+  expect(readAuth().error).toBe('登录状态已失效，请重新登录。');
+
+  await signInAs(anna, 'token');
+  answerRequests(() => ({ body: { user: renamedAnna } }));
+  await store.dispatch(updateProfileAuth(patch));
+  expect(readAuth()).toMatchObject({ user: renamedAnna, loading: false, error: null });
+  expect(await readStored()).toEqual({ accessToken: 'token', user: renamedAnna });
+});

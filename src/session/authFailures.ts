@@ -1,0 +1,38 @@
+import type { ApiErrorBody } from './mobileApiFetch';
+
+/** Why a sign-in did not happen. The code is for wording that depends on the way of signing in. */
+export type AuthRejection = { message: string } & Pick<ApiErrorBody, 'code' | 'retryAfter'>;
+
+const MESSAGES: Record<string, string> = {
+  'account-disabled': '账号已被停用，请联系管理员。',
+  'invitation-code-invalid': '邀请码不存在或已失效。',
+  'internal-login-code-invalid': '邀请码不存在或已失效。',
+  'internal-login-unavailable': '邀请码登录暂不可用。',
+  'internal-login-rate-limited': '尝试过于频繁，请稍后再试。',
+};
+
+/** For the sign-in code alone; everything else is the server's own affair. */
+const INTERNAL_CODE_MESSAGES: Record<string, string> = {
+  'internal-login-code-invalid': '邀请码不存在或已失效。',
+  'internal-login-rate-limited': '尝试过于频繁，请稍后再试。',
+};
+
+export function toMessage(failure: unknown): string {
+  const message = MESSAGES[readParticulars(failure).code ?? ''];
+  return message ?? ((failure instanceof Error && failure.message) || '账号请求失败，请稍后重试。');
+}
+
+export function toSocialRejection(failure: unknown): AuthRejection {
+  return { message: toMessage(failure), ...readParticulars(failure) };
+}
+
+export function toInternalCodeRejection(failure: unknown): AuthRejection {
+  const particulars = readParticulars(failure);
+  const message = INTERNAL_CODE_MESSAGES[particulars.code ?? ''] ?? '邀请码暂时无法验证，请稍后再试。';
+  return { message, ...particulars };
+}
+
+function readParticulars(failure: unknown): Pick<ApiErrorBody, 'code' | 'retryAfter'> {
+  const { code, retryAfter } = (failure ?? {}) as ApiErrorBody;
+  return { ...(code && { code }), ...(retryAfter && { retryAfter }) };
+}

@@ -1,0 +1,4 @@
+import { randomUUID } from 'node:crypto';
+
+/** The phone's random source. */
+export default { randomUUID };
