@@ -1,7 +1,13 @@
 /** The one way into the library that the application and its server share. */
+export * from './aiDubbing';
 export * from './appVersion';
+export * from './contentCorrections';
+export * from './dictionaryEntries';
+export * from './examPapers';
 export * from './legalDocuments';
+export * from './onDemandTts';
 export * from './podcastGloss';
+export * from './questionBank';
 export * from './readingArticleTags';
 export {
   assertReadingRichTextDocument,
@@ -18,6 +24,10 @@ export * from './readingSourceSegments';
 export * from './readingTranslations';
 export * from './russianLookup';
 export * from './russianSentences';
+export * from './scenarioDialogue';
+export * from './scenarioDialogueFixedReplies';
+export * from './scenarioDialogueVoices';
+export * from './speechProviders';
 export * from './stableKeys';
 export * from './systemMaintenance';
 export type { ValidationResult } from './validationResult';
