@@ -1,5 +1,16 @@
-import { Stack } from 'expo-router';
+import { lazy, Suspense } from 'react';
+import { PrivacyBootstrap } from './consent/PrivacyBootstrap';
+import { RuntimeLoadingFallback } from './RuntimeLoadingFallback';
+
+// Loaded on demand: nothing of the runtime may start before the learner has agreed.
+const ConsentedAppRuntime = lazy(() => import('./runtime/ConsentedAppRuntime'));
 
 export function RootLayout() {
-  return <Stack screenOptions={{ headerShown: false }} />;
+  return (
+    <PrivacyBootstrap>
+      <Suspense fallback={<RuntimeLoadingFallback />}>
+        <ConsentedAppRuntime />
+      </Suspense>
+    </PrivacyBootstrap>
+  );
 }

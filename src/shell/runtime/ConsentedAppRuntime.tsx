@@ -1,0 +1,41 @@
+import { MarckScript_400Regular } from '@expo-google-fonts/marck-script/400Regular';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { useFonts } from 'expo-font';
+import { StatusBar } from 'expo-status-bar';
+import { useLayoutEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { Provider as SessionStoreProvider } from 'react-redux';
+import { AppStack } from '@/platform/router';
+import { queryClient } from '@/session/queryClient';
+import { store } from '@/session/sessionStore';
+import { fontFamilies } from '@/ui/designTokens';
+import { LayerHost } from '@/ui/LayerHost';
+import { installNetworkRecovery } from './networkRecovery';
+import { NetworkRecoveryCoordinator } from './NetworkRecoveryCoordinator';
+import { TelemetryErrorBoundary } from './TelemetryErrorBoundary';
+
+/** Everything that exists only after the learner has agreed. The order of the chain matters. */
+export default function ConsentedAppRuntime() {
+  useFonts({ [fontFamilies.russianHandwriting]: MarckScript_400Regular });
+  // Before the screens' own effects: their first queries must already wait for the server.
+  useLayoutEffect(installNetworkRecovery, []);
+
+  return (
+    <TelemetryErrorBoundary>
+      <GestureHandlerRootView style={styles.root}>
+        <SessionStoreProvider store={store}>
+          <QueryClientProvider client={queryClient}>
+            <NetworkRecoveryCoordinator />
+            <LayerHost>
+              <StatusBar style="dark" />
+              <AppStack screenOptions={{ headerShown: false }} />
+            </LayerHost>
+          </QueryClientProvider>
+        </SessionStoreProvider>
+      </GestureHandlerRootView>
+    </TelemetryErrorBoundary>
+  );
+}
+
+const styles = StyleSheet.create({ root: { flex: 1 } });

@@ -1,0 +1,57 @@
+import { focusManager, onlineManager } from '@tanstack/react-query';
+import { AppState } from 'react-native';
+import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
+import { privacyNetworkFetch } from '@/platform/privacyNetwork';
+
+export const HEALTH_PROBE_INTERVAL_MS = 15_000;
+
+let isInstalled = false;
+
+/** From here on the query cache waits until the learning server has answered a health probe. */
+export function installNetworkRecovery(): void {
+  if (isInstalled) return;
+  isInstalled = true;
+  // A browser calls itself online while the server is out of reach: only our probe decides.
+  onlineManager.setEventListener(() => () => {});
+  focusManager.setEventListener(() => () => {});
+  onlineManager.setOnline(false);
+}
+
+/** Asks after the server's health: now, on each return to the foreground, and regularly while there. */
+export function startHealthProbes(): () => void {
+  const healthUrl = buildMobileApiUrl('/health');
+  let isStopped = false;
+  let isRunning = false;
+  let isWanted = false;
+  let isActive = AppState.currentState === 'active';
+
+  const probe = async () => {
+    isWanted = true;
+    if (isRunning) return;
+    isRunning = true;
+    // However often a probe was asked for during a slow one, a single further one follows.
+    while (isWanted && !isStopped) {
+      isWanted = false;
+      const isHealthy = await privacyNetworkFetch(healthUrl).then(
+        (response) => response.ok,
+        () => false,
+      );
+      if (!isStopped) onlineManager.setOnline(isHealthy);
+    }
+    isRunning = false;
+  };
+
+  void probe();
+  const timer = setInterval(() => isActive && void probe(), HEALTH_PROBE_INTERVAL_MS);
+  const subscription = AppState.addEventListener('change', (state) => {
+    isActive = state === 'active';
+    focusManager.setFocused(isActive);
+    if (isActive) void probe();
+  });
+
+  return () => {
+    isStopped = true;
+    clearInterval(timer);
+    subscription.remove();
+  };
+}
