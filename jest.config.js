@@ -9,9 +9,11 @@ const moduleNameMapper = {
   '^(immer|react-redux)$': '<rootDir>/node_modules/$1/dist/cjs/index.js',
   '^lucide-react-native/icons/(.*)$': '<rootDir>/node_modules/lucide-react-native/dist/cjs/icons/$1.js',
 };
+// Screens render without a provider that says where the phone's rounded corners and bars are.
+const safeArea = '<rootDir>/test/safeArea.ts';
 const native = {
   resolver: 'react-native-worklets/jest/resolver.js',
-  setupFiles: ['react-native-gesture-handler/jestSetup.js', '<rootDir>/test/device.ts'],
+  setupFiles: ['react-native-gesture-handler/jestSetup.js', '<rootDir>/test/device.ts', safeArea],
 };
 
 module.exports = {
@@ -26,6 +28,7 @@ module.exports = {
     {
       displayName: 'web',
       preset: 'jest-expo/web',
+      setupFiles: [safeArea],
       moduleNameMapper,
       testMatch: ['<rootDir>/src/**/*.test.web.ts?(x)'],
     },

@@ -3,7 +3,6 @@ import {
   createContext,
   type PropsWithChildren,
   type ReactNode,
-  type RefObject,
   use,
   useEffect,
   useEffectEvent,
@@ -12,10 +11,10 @@ import {
   useRef,
   useState,
 } from 'react';
-import { Animated, Platform, StyleSheet, View } from 'react-native';
+import { Animated, Platform, StyleSheet, View, type ViewProps } from 'react-native';
 
 import { uiKitThemeConfig } from './designTokens';
-import { moveFocusInto, setCovered, subscribeToBackAction, takeFocus } from './layerInput';
+import { moveFocusInto, subscribeToBackAction, takeFocus } from './layerInput';
 
 /** From the lowest to the highest. System alerts are the platform's own and lie above them all. */
 const LAYER_KINDS = ['sheet', 'dialog', 'toast'] as const;
@@ -78,7 +77,7 @@ export function LayerHost({ children }: PropsWithChildren) {
   return (
     <LayerPlacesContext value={places}>
       <View style={styles.host}>
-        <Coverable isCovered={topModal !== undefined}>{children}</Coverable>
+        <View {...getReach(topModal !== undefined)}>{children}</View>
         {layers.map((layer) =>
           layer.kind === 'toast' ? (
             <View key={layer.id} style={styles.layer}>
@@ -125,9 +124,9 @@ function ModalLayer({ layer, isTop, onFaded }: ModalLayerProps) {
   useEffect(() => (isTop ? subscribeToBackAction(() => goBack()) : undefined), [isTop]);
 
   const content = (
-    <Coverable view={view} isCovered={!isTop}>
+    <View ref={view} {...getReach(!isTop)}>
       {layer.children}
-    </Coverable>
+    </View>
   );
   // Sheets bring a movement of their own.
   if (layer.kind === 'sheet') return <View style={styles.layer}>{content}</View>;
@@ -161,21 +160,10 @@ function Fade({
   return <Animated.View style={[styles.layer, { opacity }]}>{children}</Animated.View>;
 }
 
-type CoverableProps = PropsWithChildren<{ isCovered: boolean; view?: RefObject<View | null> }>;
-
-/** Out of reach for touch, keyboard and screen reader while a sheet or dialog lies above. */
-function Coverable({ isCovered, view: givenView, children }: CoverableProps) {
-  const ownView = useRef<View>(null);
-  const view = givenView ?? ownView;
-  useLayoutEffect(() => {
-    if (view.current) setCovered(view.current, isCovered);
-  }, [view, isCovered]);
-
-  return (
-    <View ref={view} aria-hidden={isCovered} style={[styles.content, isCovered && styles.covered]}>
-      {children}
-    </View>
-  );
+/** Takes touch, keyboard and screen reader from what another layer covers. A phone knows nothing of `inert`. */
+function getReach(isCovered: boolean): ViewProps {
+  const reach = { 'aria-hidden': isCovered, inert: isCovered };
+  return { ...reach, style: [styles.content, isCovered && styles.covered] };
 }
 
 const styles = StyleSheet.create({

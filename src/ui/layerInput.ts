@@ -1,6 +1,6 @@
 import { AccessibilityInfo, BackHandler, Keyboard } from 'react-native';
 
-import type { MoveFocusInto, SetCovered, SubscribeToBackAction, TakeFocus } from './layerInput.types';
+import type { MoveFocusInto, SubscribeToBackAction, TakeFocus } from './layerInput.types';
 
 export const subscribeToBackAction: SubscribeToBackAction = (handler) => {
   const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
@@ -9,9 +9,6 @@ export const subscribeToBackAction: SubscribeToBackAction = (handler) => {
   });
   return () => subscription.remove();
 };
-
-/** Nothing to do on a phone: the layer above takes every touch. */
-export const setCovered: SetCovered = () => {};
 
 export const takeFocus: TakeFocus = () => {
   Keyboard.dismiss();

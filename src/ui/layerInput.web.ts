@@ -1,4 +1,4 @@
-import type { MoveFocusInto, SetCovered, SubscribeToBackAction, TakeFocus } from './layerInput.types';
+import type { MoveFocusInto, SubscribeToBackAction, TakeFocus } from './layerInput.types';
 
 export const subscribeToBackAction: SubscribeToBackAction = (handler) => {
   const handleKey = (event: KeyboardEvent) => {
@@ -9,10 +9,6 @@ export const subscribeToBackAction: SubscribeToBackAction = (handler) => {
   };
   document.addEventListener('keydown', handleKey);
   return () => document.removeEventListener('keydown', handleKey);
-};
-
-export const setCovered: SetCovered = (view, isCovered) => {
-  (view as unknown as HTMLElement).inert = isCovered;
 };
 
 export const takeFocus: TakeFocus = () => {

@@ -1,0 +1,134 @@
+import type { ReactNode } from 'react';
+import {
+  KeyboardAvoidingView,
+  Pressable,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  View,
+  type ViewStyle,
+} from 'react-native';
+
+import { AppButton, type AppButtonTone } from './AppButton';
+import { colors, radii, spacing, typography } from './designTokens';
+import { Layer } from './LayerHost';
+
+export type AppDialogAction = {
+  label: string;
+  onPress: () => void;
+  disabled?: boolean;
+  leftIcon?: ReactNode;
+  tone?: AppButtonTone;
+};
+
+export type AppDialogProps = {
+  visible: boolean;
+  /** The learner pressed beside the card or went back. The dialog never closes itself: change `visible`. */
+  onClose: () => void;
+  title: string;
+  body?: string;
+  badge?: string;
+  children?: ReactNode;
+  primaryAction?: AppDialogAction;
+  secondaryAction?: AppDialogAction;
+  placement?: 'center' | 'bottom';
+  cardStyle?: StyleProp<ViewStyle>;
+};
+
+export function AppDialog({ visible, ...dialog }: AppDialogProps) {
+  if (!visible) return null;
+  return (
+    <Layer kind="dialog" onBack={dialog.onClose}>
+      <DialogContent {...dialog} />
+    </Layer>
+  );
+}
+
+function DialogContent({
+  onClose,
+  title,
+  body,
+  badge,
+  children,
+  primaryAction,
+  secondaryAction,
+  placement = 'center',
+  cardStyle,
+}: Omit<AppDialogProps, 'visible'>) {
+  return (
+    <KeyboardAvoidingView behavior="padding" style={[styles.screen, styles[placement]]}>
+      <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.overlay} />
+      <View role="dialog" aria-modal aria-label={title} style={[styles.card, cardStyle]}>
+        {badge ? <Text style={styles.badge}>{badge}</Text> : null}
+        <ScrollView
+          keyboardShouldPersistTaps="handled"
+          style={styles.scroll}
+          contentContainerStyle={styles.texts}
+        >
+          <Text role="heading" style={styles.title}>
+            {title}
+          </Text>
+          {body ? <Text style={styles.body}>{body}</Text> : null}
+          {children}
+        </ScrollView>
+        {primaryAction || secondaryAction ? (
+          <View style={styles.actions}>
+            {secondaryAction && (
+              <AppButton
+                flex
+                size="compact"
+                {...secondaryAction}
+                tone={secondaryAction.tone ?? 'secondary'}
+              />
+            )}
+            {primaryAction && <AppButton flex {...primaryAction} />}
+          </View>
+        ) : null}
+      </View>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, alignItems: 'center', padding: 18 },
+  center: { justifyContent: 'center' },
+  bottom: { justifyContent: 'flex-end' },
+  overlay: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.34)' },
+  card: {
+    width: '100%',
+    maxWidth: 430,
+    flexShrink: 1,
+    gap: spacing.page,
+    padding: spacing.section,
+    backgroundColor: colors.foam,
+    borderColor: 'rgba(30,57,50,0.10)',
+    borderRadius: radii.sheet,
+    borderWidth: 1,
+    shadowColor: 'rgba(30,57,50,0.24)',
+    shadowOffset: { width: 0, height: 8 },
+    shadowOpacity: 0.55,
+    shadowRadius: 18,
+    elevation: 2,
+  },
+  badge: {
+    alignSelf: 'flex-start',
+    overflow: 'hidden',
+    paddingHorizontal: 10,
+    paddingVertical: 5,
+    backgroundColor: colors.greenMist,
+    borderColor: 'rgba(0,117,74,0.16)',
+    borderRadius: radii.full,
+    borderWidth: 1,
+    color: colors.greenQuiet,
+    fontSize: 12,
+    fontWeight: '900',
+    lineHeight: 16,
+  },
+  // A long text scrolls; the buttons stay in sight.
+  scroll: { flexGrow: 0, flexShrink: 1 },
+  texts: { gap: spacing.group },
+  title: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: 'bold' },
+  body: { ...typography.body, color: colors.espressoSoft, fontWeight: '400' },
+  actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
+});
