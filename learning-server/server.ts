@@ -2,7 +2,7 @@ import type { AddressInfo } from 'node:net';
 import cors from '@fastify/cors';
 import Fastify, { type FastifyError } from 'fastify';
 import { ApiError } from './apiError';
-import { registerAccount } from './account/account';
+import { createAccount, registerAccount } from './account/account';
 import { createLearners } from './learners';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
 import { createSystem, registerSystem } from './system/system';
@@ -14,7 +14,7 @@ export type World = ReturnType<typeof createWorld>;
 
 /** Everything the server remembers. Each feature keeps its part in its own folder. */
 function createWorld() {
-  return { learners: createLearners(), system: createSystem() };
+  return { account: createAccount(), learners: createLearners(), system: createSystem() };
 }
 
 /** Starts a server with a world of its own; port 0 takes a free one. */
@@ -28,6 +28,11 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
     origin: true,
     methods: ['GET', 'POST', 'PATCH', 'PUT', 'DELETE'],
     exposedHeaders: ['Content-Range'],
+  });
+  // The application names the type JSON even where it sends no body.
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, text, done) => {
+    if (!text) return done(null, undefined);
+    app.getDefaultJsonParser('error', 'error')(_request, text.toString(), done);
   });
   observeRequests(app, API_BASE_PATH, requests, forced);
   app.setErrorHandler((error: FastifyError | ApiError, _request, reply) => {
