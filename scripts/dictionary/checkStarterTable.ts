@@ -98,10 +98,12 @@ function countWantedStressMarks(word: string): number {
 
 /** Whether the word is a dictionary form of that part of speech, or a noun's plural as in «деньги». */
 function isKnownAs({ stress, partOfSpeech }: DictionaryTableWord): boolean {
-  const word = removeStressMarks(stress).toLowerCase();
+  const written = removeStressMarks(stress);
+  const word = written.toLowerCase();
   // Some entries lack their ё («шофер»); the table never may.
   const spellings = [word, word.replaceAll('ё', 'е')];
-  return Az.Morph(word).some((reading) => {
+  // It knows names only with their capital.
+  return Az.Morph(written).some((reading) => {
     const entry = reading.inflect(0);
     const isNounLike = partOfSpeech === 'noun' && (entry.tag.POST === 'NOUN' || Boolean(entry.tag.Subx));
     const isPlural = reading.tag.CAse === 'nomn' && reading.tag.NMbr === 'plur';
