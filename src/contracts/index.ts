@@ -4,6 +4,8 @@ export * from './appVersion';
 export * from './contentCorrections';
 export * from './dictionaryEntries';
 export * from './examPapers';
+export * from './isMemberOf';
+export * from './isRecord';
 export * from './legalDocuments';
 export * from './onDemandTts';
 export * from './podcastGloss';
