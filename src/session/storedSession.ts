@@ -1,3 +1,4 @@
+import { createSerialQueue } from '@/platform/serialQueue';
 import { clearAuthTokens, saveAuthTokens, type AuthSession } from '@/storage/secureRecords';
 
 /**
@@ -5,7 +6,7 @@ import { clearAuthTokens, saveAuthTokens, type AuthSession } from '@/storage/sec
  * sessions are counted and each change says for which one it is meant. Changes run one after another.
  */
 let currentSession = 0;
-let lastChange: Promise<unknown> = Promise.resolve();
+const changeInTurn = createSerialQueue();
 
 export function getCurrentSession(): number {
   return currentSession;
@@ -26,10 +27,4 @@ export function updateStoredSession(sessionNumber: number, session: AuthSession 
 
 function writeSession(session: AuthSession | null): Promise<void> {
   return session ? saveAuthTokens(session) : clearAuthTokens();
-}
-
-function changeInTurn(change: () => Promise<void>): Promise<void> {
-  const done = lastChange.then(change);
-  lastChange = done.catch(() => {});
-  return done;
 }

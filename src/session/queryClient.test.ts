@@ -1,0 +1,50 @@
+import { MutationObserver, QueryObserver } from '@tanstack/react-query';
+import { MobileApiError } from './apiClient';
+import { subscribeAppError } from './eventChannels';
+import { getQueryErrorTelemetryContext, queryClient, type QueryMeta } from './queryClient';
+import { MobileAuthRequiredError } from './requestErrors';
+
+const showToast = jest.fn();
+subscribeAppError(({ message }) => showToast(message));
+
+beforeEach(() => {
+  showToast.mockClear();
+  queryClient.clear();
+  queryClient.setDefaultOptions({ queries: { ...queryClient.getDefaultOptions().queries, retryDelay: 0 } });
+});
+
+const maintenance = new MobileApiError('升级中', { status: 503, code: 'system_maintenance' });
+
+test.each<{ failure: Error; meta?: QueryMeta; tries: number; toasts: string[]; because: string }>([
+  { failure: new Error('X'), tries: 2, toasts: ['X'], because: 'no screen shows it' },
+  { failure: new Error(''), tries: 2, toasts: ['请求失败，请稍后重试。'], because: 'it says nothing' },
+  {
+    failure: new Error('X'),
+    meta: { suppressGlobalError: true },
+    tries: 2,
+    toasts: [],
+    because: 'its screen shows it',
+  },
+  { failure: maintenance, tries: 2, toasts: [], because: 'the maintenance modal tells' },
+  { failure: new MobileAuthRequiredError(), tries: 1, toasts: [], because: 'the sign-in alert tells' },
+  { failure: new DOMException('', 'AbortError'), tries: 2, toasts: [], because: 'the learner cancelled' },
+])('a failed query raises $toasts, because $because', async ({ failure, meta, tries, toasts }) => {
+  const queryFn = jest.fn().mockRejectedValue(failure);
+  await new QueryObserver(queryClient, { queryKey: ['tea'], queryFn, meta, enabled: false }).refetch();
+  expect(showToast.mock.calls.flat()).toEqual(toasts);
+  expect(queryFn).toHaveBeenCalledTimes(tries);
+});
+
+test('a failed mutation raises a toast too', async () => {
+  const observer = new MutationObserver(queryClient, { mutationFn: () => Promise.reject(new Error('X')) });
+  await observer.mutate().catch(() => {});
+  expect(showToast.mock.calls.flat()).toEqual(['X']);
+});
+
+test.each([
+  { failure: { status: 0, code: 'network-error' }, properties: { code: 'network-error' } },
+  { failure: { status: '404', method: 'get' }, properties: { method: 'GET', status: 404 } },
+  { failure: { method: 'BREW', code: '用户 a@b.cn' }, properties: {} },
+])('telemetry learns of $failure only $properties', ({ failure, properties }) => {
+  expect(getQueryErrorTelemetryContext(failure, undefined)).toEqual({ properties, screenName: 'unknown' });
+});
