@@ -59,6 +59,8 @@ class NativeStatement {
 export default {
   defaultDatabaseDirectory: '.',
   ensureDatabasePathExistsAsync: async () => {},
+  importAssetDatabaseAsync: async (databasePath: string, assetPath: string) =>
+    void files.set(databasePath, files.get(assetPath) ?? null),
   NativeDatabase,
   NativeStatement,
 };
