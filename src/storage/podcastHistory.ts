@@ -1,0 +1,129 @@
+import type { PlatformDatabase } from '@/platform/database.types';
+import { createHistoryOpener } from './historyDatabase';
+
+export const PODCAST_HISTORY_LIMIT = 30;
+
+/** What the history reads of a podcast. */
+export type HistoryPodcast = {
+  id: string;
+  title: string;
+  chineseTitle: string;
+  durationMs: number;
+  selectedVocabularyCount: number;
+  createdAt: string;
+  updatedAt: string;
+};
+
+export type PodcastHistoryItem = HistoryPodcast & {
+  lastPlayedAt: string;
+  /** Where the learner stopped listening. */
+  positionMs: number;
+};
+
+const openHistory = createHistoryOpener((database) =>
+  database.execAsync(`
+    create table if not exists podcast_history (
+      id text primary key not null,
+      title text not null,
+      chinese_title text not null,
+      duration_ms integer not null,
+      selected_vocabulary_count integer not null,
+      created_at text not null,
+      updated_at text not null,
+      last_played_at text not null,
+      position_ms integer not null default 0
+    )`),
+);
+
+/** The last played first. */
+export async function getPodcastHistory(): Promise<PodcastHistoryItem[]> {
+  return readItems(await openHistory());
+}
+
+/** Puts the podcast first, with this position in place of the stored one, and answers with the new list. */
+export async function savePodcastHistoryItem(
+  podcast: HistoryPodcast,
+  positionMs = 0,
+): Promise<PodcastHistoryItem[]> {
+  const item = buildPodcastHistoryItem(podcast, undefined, positionMs);
+  const database = await openHistory();
+  await database.runAsync(
+    `insert or replace into podcast_history
+       (id, title, chinese_title, duration_ms, selected_vocabulary_count, created_at, updated_at,
+        last_played_at, position_ms)
+     values (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
+    [
+      item.id,
+      item.title,
+      item.chineseTitle,
+      item.durationMs,
+      item.selectedVocabularyCount,
+      item.createdAt,
+      item.updatedAt,
+      item.lastPlayedAt,
+      item.positionMs,
+    ],
+  );
+  await database.runAsync(
+    `delete from podcast_history where id not in (
+       select id from podcast_history order by last_played_at desc, rowid desc limit ?
+     )`,
+    [PODCAST_HISTORY_LIMIT],
+  );
+  return readItems(database);
+}
+
+/** Remembers how far a podcast of the history has been heard, and answers with the new list. */
+export async function savePodcastPlaybackPosition(
+  id: string,
+  positionMs: number,
+): Promise<PodcastHistoryItem[]> {
+  const database = await openHistory();
+  await database.runAsync('update podcast_history set position_ms = ?, last_played_at = ? where id = ?', [
+    clampPosition(positionMs),
+    new Date().toISOString(),
+    id,
+  ]);
+  return readItems(database);
+}
+
+export async function clearPodcastHistory(): Promise<void> {
+  const database = await openHistory();
+  await database.runAsync('delete from podcast_history');
+}
+
+export function buildPodcastHistoryItem(
+  podcast: HistoryPodcast,
+  lastPlayedAt = new Date().toISOString(),
+  positionMs = 0,
+): PodcastHistoryItem {
+  const { id, title, chineseTitle, durationMs, selectedVocabularyCount, createdAt, updatedAt } = podcast;
+  return {
+    id,
+    title,
+    chineseTitle,
+    durationMs,
+    selectedVocabularyCount,
+    createdAt,
+    updatedAt,
+    lastPlayedAt,
+    positionMs: clampPosition(positionMs, durationMs),
+  };
+}
+
+/** A podcast whose length is not known has no end to keep to. */
+function clampPosition(positionMs: number, durationMs = 0): number {
+  if (!Number.isFinite(positionMs)) return 0;
+  const end = Number.isFinite(durationMs) && durationMs > 0 ? durationMs : Infinity;
+  return Math.min(Math.max(0, Math.floor(positionMs)), end);
+}
+
+async function readItems(database: PlatformDatabase): Promise<PodcastHistoryItem[]> {
+  return database.getAllAsync(
+    `select id, title, chinese_title as chineseTitle, duration_ms as durationMs,
+            selected_vocabulary_count as selectedVocabularyCount, created_at as createdAt,
+            updated_at as updatedAt, last_played_at as lastPlayedAt, position_ms as positionMs
+     from podcast_history order by last_played_at desc, rowid desc limit ?`,
+    [PODCAST_HISTORY_LIMIT],
+  );
+}

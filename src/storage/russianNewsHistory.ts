@@ -1,0 +1,89 @@
+import { getWebStorage } from '@/platform/webStorage';
+
+export const RUSSIAN_NEWS_HISTORY_LIMIT = 20;
+
+const STORAGE_KEY = 'brisvanel.russianNews.articleHistory';
+
+/** What the history reads of a news article. */
+export type HistoryNewsArticle = {
+  id: string;
+  title: string;
+  plainTextPreview: string;
+  publishedAt: string;
+  titleTranslation?: string | null;
+  summary?: string | null;
+  sourceAuthor?: string | null;
+  sourcePublishedAt?: string | null;
+  sourceSite?: string | null;
+};
+
+export type RussianNewsHistoryItem = {
+  [Field in keyof HistoryNewsArticle]-?: Exclude<HistoryNewsArticle[Field], undefined>;
+} & { viewedAt: string };
+
+/** On a phone the list lives only here, until the application ends. */
+let items: RussianNewsHistoryItem[] = [];
+
+/** The last opened first. */
+export async function getRussianNewsHistory(): Promise<RussianNewsHistoryItem[]> {
+  return readItems();
+}
+
+/** Puts the article first and answers with the new list. */
+export async function saveRussianNewsHistoryItem(
+  article: HistoryNewsArticle,
+): Promise<RussianNewsHistoryItem[]> {
+  // No waiting between reading and writing: two saves at once would lose one.
+  items = upsertRussianNewsHistoryItem(readItems(), buildRussianNewsHistoryItem(article));
+  try {
+    getWebStorage()?.setItem(STORAGE_KEY, JSON.stringify(items));
+  } catch {
+    // The browser's storage is full. The list just opened is right, the next one goes without this article.
+  }
+  return items;
+}
+
+export async function clearRussianNewsHistory(): Promise<void> {
+  items = [];
+  getWebStorage()?.removeItem(STORAGE_KEY);
+}
+
+export function buildRussianNewsHistoryItem(
+  article: HistoryNewsArticle,
+  viewedAt = new Date().toISOString(),
+): RussianNewsHistoryItem {
+  return {
+    id: article.id,
+    plainTextPreview: article.plainTextPreview,
+    publishedAt: article.publishedAt,
+    sourceAuthor: article.sourceAuthor ?? null,
+    sourcePublishedAt: article.sourcePublishedAt ?? null,
+    sourceSite: article.sourceSite ?? null,
+    summary: article.summary ?? null,
+    title: article.title,
+    titleTranslation: article.titleTranslation ?? null,
+    viewedAt,
+  };
+}
+
+export function upsertRussianNewsHistoryItem(
+  list: RussianNewsHistoryItem[],
+  item: RussianNewsHistoryItem,
+  limit = RUSSIAN_NEWS_HISTORY_LIMIT,
+): RussianNewsHistoryItem[] {
+  const others = list
+    .filter((other) => other.id !== item.id)
+    .sort((a, b) => Date.parse(b.viewedAt) - Date.parse(a.viewedAt));
+  return [item, ...others].slice(0, limit);
+}
+
+function readItems(): RussianNewsHistoryItem[] {
+  const webStorage = getWebStorage();
+  if (!webStorage) return items;
+  try {
+    const stored: unknown = JSON.parse(webStorage.getItem(STORAGE_KEY) || '[]');
+    return Array.isArray(stored) ? stored : [];
+  } catch {
+    return [];
+  }
+}
