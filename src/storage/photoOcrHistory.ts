@@ -1,0 +1,66 @@
+import { openPlatformDatabaseAsync } from '@/platform/database';
+import type { PlatformDatabase } from '@/platform/database.types';
+import { HISTORY_DATABASE } from './historyDatabase';
+
+export const PHOTO_OCR_HISTORY_LIMIT = 50;
+
+/** A text that was recognised on a photo. */
+export type OcrHistoryEntry = {
+  id: string;
+  recognizedText: string;
+  sourceLanguage: string;
+  createdAt: string;
+};
+
+async function openHistory(): Promise<PlatformDatabase> {
+  const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
+  await database.execAsync(`
+    create table if not exists photo_ocr_history (
+      id text primary key not null,
+      recognizedText text not null,
+      sourceLanguage text not null default 'ru',
+      createdAt text not null
+    )`);
+  return database;
+}
+
+export async function saveOcrHistory({
+  recognizedText,
+  sourceLanguage,
+}: {
+  recognizedText: string;
+  sourceLanguage: string;
+}): Promise<void> {
+  const id = `ocr-${Date.now()}-${Math.random().toString(36).slice(2, 7)}`;
+  const createdAt = new Date().toISOString();
+  const database = await openHistory();
+  await database.runAsync(
+    'insert into photo_ocr_history (id, recognizedText, sourceLanguage, createdAt) values (?, ?, ?, ?)',
+    [id, recognizedText, sourceLanguage, createdAt],
+  );
+  await database.runAsync(
+    `delete from photo_ocr_history where id not in (
+       select id from photo_ocr_history order by createdAt desc, rowid desc limit ?
+     )`,
+    [PHOTO_OCR_HISTORY_LIMIT],
+  );
+}
+
+/** The newest first. */
+export async function loadOcrHistory(): Promise<OcrHistoryEntry[]> {
+  const database = await openHistory();
+  return database.getAllAsync(
+    `select id, recognizedText, sourceLanguage, createdAt from photo_ocr_history
+     order by createdAt desc, rowid desc`,
+  );
+}
+
+export async function deleteOcrHistoryEntry(id: string): Promise<void> {
+  const database = await openHistory();
+  await database.runAsync('delete from photo_ocr_history where id = ?', [id]);
+}
+
+export async function clearOcrHistory(): Promise<void> {
+  const database = await openHistory();
+  await database.runAsync('delete from photo_ocr_history');
+}
