@@ -9,10 +9,13 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AppButton, type AppButtonTone } from './AppButton';
 import { colors, radii, spacing, typography } from './designTokens';
 import { Layer } from './LayerHost';
+
+const SCREEN_INSET = 18;
 
 export type AppDialogAction = {
   label: string;
@@ -56,42 +59,50 @@ function DialogContent({
   placement = 'center',
   cardStyle,
 }: Omit<AppDialogProps, 'visible'>) {
+  const { top, bottom } = useSafeAreaInsets();
+  const insets = { paddingTop: Math.max(SCREEN_INSET, top), paddingBottom: Math.max(SCREEN_INSET, bottom) };
+
   return (
-    <KeyboardAvoidingView behavior="padding" style={[styles.screen, styles[placement]]}>
+    <>
       <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.overlay} />
-      <View role="dialog" aria-modal aria-label={title} style={[styles.card, cardStyle]}>
-        {badge ? <Text style={styles.badge}>{badge}</Text> : null}
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          style={styles.scroll}
-          contentContainerStyle={styles.texts}
-        >
-          <Text role="heading" style={styles.title}>
-            {title}
-          </Text>
-          {body ? <Text style={styles.body}>{body}</Text> : null}
-          {children}
-        </ScrollView>
-        {primaryAction || secondaryAction ? (
-          <View style={styles.actions}>
-            {secondaryAction && (
-              <AppButton
-                flex
-                size="compact"
-                {...secondaryAction}
-                tone={secondaryAction.tone ?? 'secondary'}
-              />
-            )}
-            {primaryAction && <AppButton flex {...primaryAction} />}
+      <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
+        <View style={[styles.screen, styles[placement], insets]}>
+          <View role="dialog" aria-modal aria-label={title} style={[styles.card, cardStyle]}>
+            {badge ? <Text style={styles.badge}>{badge}</Text> : null}
+            <ScrollView
+              keyboardShouldPersistTaps="handled"
+              style={styles.scroll}
+              contentContainerStyle={styles.texts}
+            >
+              <Text role="heading" style={styles.title}>
+                {title}
+              </Text>
+              {body ? <Text style={styles.body}>{body}</Text> : null}
+              {children}
+            </ScrollView>
+            {primaryAction || secondaryAction ? (
+              <View style={styles.actions}>
+                {secondaryAction && (
+                  <AppButton
+                    flex
+                    size="compact"
+                    {...secondaryAction}
+                    tone={secondaryAction.tone ?? 'secondary'}
+                  />
+                )}
+                {primaryAction && <AppButton flex {...primaryAction} />}
+              </View>
+            ) : null}
           </View>
-        ) : null}
-      </View>
-    </KeyboardAvoidingView>
+        </View>
+      </KeyboardAvoidingView>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, alignItems: 'center', padding: 18 },
+  aboveKeyboard: { flex: 1, pointerEvents: 'box-none' },
+  screen: { flex: 1, alignItems: 'center', paddingHorizontal: SCREEN_INSET, pointerEvents: 'box-none' },
   center: { justifyContent: 'center' },
   bottom: { justifyContent: 'flex-end' },
   overlay: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.34)' },
