@@ -54,6 +54,7 @@ await Promise.all([
   single('types', 'npx tsc --noEmit'),
   single('lint', 'npx eslint . --max-warnings 0'),
   single('format', 'npx prettier --check .'),
+  single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
   suite(
     'unit tests',
     (file) => `npx jest --json --outputFile=${JSON.stringify(file)}`,

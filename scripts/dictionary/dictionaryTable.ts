@@ -1,7 +1,9 @@
 import fs from 'node:fs';
 import path from 'node:path';
+import { wordStableKeyV2 } from '../../src/contracts';
 
-export const STARTER_TABLE_FOLDER = path.join(__dirname, '../../assets/dictionary/starter');
+/** The table that the application and the stand-in server use. Its name begins the data version. */
+export const DICTIONARY_TABLE_FOLDER = path.join(__dirname, '../../assets/dictionary/starter');
 
 /** A line of the dictionary table; `assets/dictionary/starter/README.md` explains its parts. */
 export type DictionaryTableWord = {
@@ -18,7 +20,7 @@ export type DictionaryTableWord = {
   place: string;
 };
 
-export function readDictionaryTable(folder = STARTER_TABLE_FOLDER): DictionaryTableWord[] {
+export function readDictionaryTable(folder = DICTIONARY_TABLE_FOLDER): DictionaryTableWord[] {
   const files = fs.readdirSync(folder).filter((name) => name.endsWith('.txt'));
   return files
     .sort()
@@ -47,6 +49,14 @@ export function parseDictionaryTable(text: string, fileName: string): Dictionary
 
 export function removeStressMarks(text: string): string {
   return text.replaceAll('\u0301', '');
+}
+
+/** Stress and part of speech are what tells the lines of one spelling apart. */
+export function buildWordStableKey({
+  stress,
+  partOfSpeech,
+}: Pick<DictionaryTableWord, 'stress' | 'partOfSpeech'>): string {
+  return wordStableKeyV2({ lemma: stress, partOfSpeech });
 }
 
 /** The Chinese words under which a learner finds the word. */

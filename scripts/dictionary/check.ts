@@ -3,6 +3,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import Az from 'az';
 import {
+  buildWordStableKey,
   isChineseHeadword,
   readDictionaryTable,
   removeStressMarks,
@@ -42,10 +43,10 @@ async function main() {
 
   for (const word of words) {
     const report = (fault: string) => faults.push(`${word.place}: ${word.stress}: ${fault}`);
-    const identity = `${word.stress} | ${word.partOfSpeech}`;
-    const earlier = lines.get(identity);
+    const key = buildWordStableKey(word);
+    const earlier = lines.get(key);
     if (earlier) report(`stands at ${earlier.place} already`);
-    else lines.set(identity, word);
+    else lines.set(key, word);
 
     if (!(word.rank > 0)) report('how useful it is must be a number from 1 on');
     for (const fault of [...findMeaningFaults(word), ...findSpellingFaults(word)]) report(fault);
@@ -55,7 +56,9 @@ async function main() {
     if (guess !== word.stress) report(`the speech engine says ${guess ?? 'nothing of use'}`);
   }
   for (const { place, stress, perfectivePartners } of words) {
-    const missing = perfectivePartners.filter((partner) => !lines.has(`${partner} | verb`));
+    const missing = perfectivePartners.filter(
+      (partner) => !lines.has(buildWordStableKey({ stress: partner, partOfSpeech: 'verb' })),
+    );
     if (missing.length) faults.push(`${place}: ${stress}: no line for the partner ${missing.join(', ')}`);
   }
 

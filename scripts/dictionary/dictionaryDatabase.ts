@@ -1,0 +1,114 @@
+import { createHash } from 'node:crypto';
+import path from 'node:path';
+import initSqlJs, { type Database, type SqlValue } from 'sql.js';
+import { chineseEntryStableKeyV2, normalizedLemmaForSearch } from '../../src/contracts';
+import {
+  buildWordStableKey,
+  listChineseHeadwords,
+  removeStressMarks,
+  type DictionaryTableWord,
+} from './dictionaryTable';
+
+export const DICTIONARY_DATABASE_FILE = path.join(
+  __dirname,
+  '../../assets/dictionary/mobile-dictionary-ru.db',
+);
+
+/**
+ * The tables stand in the order of their look-ups, so none needs an index beside it. `nocase` changes
+ * nothing for Cyrillic letters, but without it `like 'кни%'` reads every row.
+ */
+const SCHEMA = `
+  create table dictionary_index_meta (key text primary key, value text not null) without rowid;
+  create table word_index (
+    normalized_lemma text not null collate nocase,
+    word_stable_key text not null,
+    lemma text not null,
+    headword_group_key text not null,
+    stress_signature text,
+    part_of_speech text not null,
+    part_of_speech_label text,
+    definition_preview text,
+    frequency_rank integer,
+    primary key (normalized_lemma, word_stable_key)
+  ) without rowid;
+  create table chinese_headword_index (
+    normalized_headword text primary key,
+    entry_key_suffix text not null
+  ) without rowid;
+`;
+
+const PART_OF_SPEECH_LABELS: Record<string, string> = {
+  noun: '名词',
+  verb: '动词',
+  adjective: '形容词',
+  adverb: '副词',
+  pronoun: '代词',
+  numeral: '数词',
+  preposition: '前置词',
+  conjunction: '连接词',
+  particle: '小品词',
+  PRED: '谓语副词',
+  INTJ: '感叹词',
+};
+
+/** The offline dictionary as the application installs it. The same words give the same bytes. */
+export async function buildDictionaryDatabase(
+  words: DictionaryTableWord[],
+  name: string,
+): Promise<Uint8Array> {
+  const { Database } = await initSqlJs();
+  const database = new Database();
+  const wordRows = words.map(buildWordRow);
+  const headwords = new Set(
+    words.flatMap(listChineseHeadwords).map((headword) => headword.normalize('NFKC')),
+  );
+  const headwordRows = [...headwords].map((headword) => [headword, readKeySuffix(headword)]);
+  const content = createHash('sha256')
+    .update(JSON.stringify([wordRows, headwordRows]))
+    .digest('hex');
+
+  database.exec(SCHEMA);
+  database.exec('begin');
+  insertRows(database, 'dictionary_index_meta', [
+    ['language', 'ru'],
+    ['schemaVersion', '12'],
+    ['snapshotSchemaVersion', '8'],
+    ['stableKeyVersion', '2'],
+    ['dataVersion', `${name}-${content.slice(0, 12)}`],
+  ]);
+  insertRows(database, 'word_index', wordRows);
+  insertRows(database, 'chinese_headword_index', headwordRows);
+  database.exec('commit');
+  database.exec('vacuum');
+  const file = database.export();
+  database.close();
+  return file;
+}
+
+function buildWordRow(word: DictionaryTableWord): SqlValue[] {
+  const lemma = removeStressMarks(word.stress);
+  return [
+    normalizedLemmaForSearch(lemma),
+    buildWordStableKey(word),
+    lemma,
+    '', // The group key is asked for with every row, and nobody reads it.
+    word.stress,
+    word.partOfSpeech,
+    PART_OF_SPEECH_LABELS[word.partOfSpeech] ?? null,
+    word.meaning,
+    word.rank,
+  ];
+}
+
+/** The application puts the same beginning before each of these keys itself. */
+function readKeySuffix(headword: string): string {
+  const key = chineseEntryStableKeyV2(headword);
+  return key.slice(key.lastIndexOf(':') + 1);
+}
+
+function insertRows(database: Database, table: string, rows: SqlValue[][]) {
+  const statement = database.prepare(`insert into ${table} values (${rows[0]?.map(() => '?').join()})`);
+  for (const row of rows) statement.run(row);
+  statement.free();
+}
