@@ -1,7 +1,7 @@
 import * as FileSystem from 'expo-file-system/legacy';
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import { readFileAsBase64 } from '@/platform/fileStore';
-import { listDocuments } from '../../test/fileSystemOnDisk';
+import { deviceFiles } from '../../test/deviceFiles';
 import {
   clearFollowReadingHistory,
   createFollowReadingHistoryRecordId,
@@ -10,8 +10,6 @@ import {
   saveFollowReadingHistoryRecord,
   type FollowReadingHistoryCursor,
 } from './followReadingHistory';
-
-jest.mock('expo-file-system/legacy', () => jest.requireActual('../../test/fileSystemOnDisk'));
 
 const FIRST_VOICE = btoa('first voice');
 const SECOND_VOICE = btoa('second voice');
@@ -56,7 +54,7 @@ test('a sentence recorded again in another format keeps one record and one file'
   await record({ audioMimeType: 'audio/mp4', audioBase64: SECOND_VOICE });
 
   expect(await listenTo('anna')).toEqual([SECOND_VOICE]);
-  expect(await listDocuments()).toHaveLength(1);
+  expect(deviceFiles.size).toBe(1);
 });
 
 test('files lie where earlier versions look for them', async () => {
@@ -101,7 +99,7 @@ describe('a new recording that can not be saved', () => {
     await expect(record({ targetId: 'another sentence' })).rejects.toThrow('disk full');
 
     expect(await listenTo('anna')).toEqual([FIRST_VOICE]);
-    expect(await listDocuments()).toHaveLength(1);
+    expect(deviceFiles.size).toBe(1);
   });
 });
 
@@ -141,5 +139,5 @@ test('clearing keeps what it can not delete, for another attempt, and leaves oth
   expect(await listenTo('anna')).toHaveLength(1);
 
   expect(await clearFollowReadingHistory({ userId: 'anna' })).toEqual({ failedIds: [] });
-  expect(await listDocuments()).toEqual([expect.stringContaining('/boris/')]);
+  expect([...deviceFiles.keys()]).toEqual([expect.stringContaining('/boris/')]);
 });

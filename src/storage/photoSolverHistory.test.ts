@@ -1,7 +1,7 @@
 import * as FileSystem from 'expo-file-system/legacy';
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import { deleteFile, readFileAsBase64, writeFileAsBase64 } from '@/platform/fileStore';
-import { listDocuments } from '../../test/fileSystemOnDisk';
+import { deviceFiles } from '../../test/deviceFiles';
 import {
   buildPhotoSolverHistoryRecord,
   clearPhotoSolverHistory,
@@ -10,8 +10,6 @@ import {
   savePhotoSolverHistoryRecord,
   type HistoryPhotoQuestionTask,
 } from './photoSolverHistory';
-
-jest.mock('expo-file-system/legacy', () => jest.requireActual('../../test/fileSystemOnDisk'));
 
 const PHOTO = btoa('photo');
 const MINUTE_MS = 60_000;
@@ -66,7 +64,7 @@ test('each user keeps the newest records with their photos', async () => {
   const jobs = await listJobs('anna');
   expect(jobs).toHaveLength(MAX_PHOTO_SOLVER_HISTORY_RECORDS);
   expect(jobs).not.toContain('job-1');
-  expect(await listDocuments()).toHaveLength(MAX_PHOTO_SOLVER_HISTORY_RECORDS + 1);
+  expect(deviceFiles.size).toBe(MAX_PHOTO_SOLVER_HISTORY_RECORDS + 1);
 
   const database = await openPlatformDatabaseAsync('brisvanel.db');
   await database.execAsync(`
@@ -76,7 +74,7 @@ test('each user keeps the newest records with their photos', async () => {
   await database.execAsync('drop trigger broken');
 
   expect(await listJobs('anna')).toEqual(jobs);
-  expect(await listDocuments()).toHaveLength(MAX_PHOTO_SOLVER_HISTORY_RECORDS + 1);
+  expect(deviceFiles.size).toBe(MAX_PHOTO_SOLVER_HISTORY_RECORDS + 1);
 });
 
 test('a record that can not be read costs only itself', async () => {
