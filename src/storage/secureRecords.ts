@@ -15,8 +15,8 @@ export type AuthUser = {
 
 export type AuthSession = { accessToken: string; user?: AuthUser };
 
-/** Names a deleted account whose local data is not yet fully removed. */
-export type AccountDeletionCleanupMarker = { userId: string };
+/** Names a deleted account whose local data is not yet fully removed, and any others that wait as well. */
+export type AccountDeletionCleanupMarker = { userId: string; otherUserIds?: string[] };
 
 const DEVICE_TOKEN_KEY = 'brisvanel.deviceToken';
 const ACCESS_TOKEN_KEY = 'brisvanel.auth.accessToken';
@@ -82,8 +82,8 @@ export async function readAccountDeletionCleanupMarker(): Promise<AccountDeletio
   const text = await secureStore.getItem(CLEANUP_MARKER_KEY);
   if (!text) return null;
   try {
-    const userId: unknown = JSON.parse(text)?.userId;
-    return typeof userId === 'string' && userId ? { userId } : null;
+    const marker = JSON.parse(text);
+    return typeof marker?.userId === 'string' && marker.userId ? marker : null;
   } catch {
     return null;
   }

@@ -1,0 +1,83 @@
+import { createSerialQueue } from '@/platform/serialQueue';
+import { clearDictionarySearchHistory } from '@/storage/dictionarySearchHistory';
+import { clearFollowReadingHistory } from '@/storage/followReadingHistory';
+import { clearOcrHistory } from '@/storage/photoOcrHistory';
+import { clearPhotoSolverHistory } from '@/storage/photoSolverHistory';
+import { clearPodcastHistory } from '@/storage/podcastHistory';
+import { clearReadingArticleHistory } from '@/storage/readingArticleHistory';
+import { clearRussianNewsHistory } from '@/storage/russianNewsHistory';
+import { clearScenarioDialogueHistory } from '@/storage/scenarioDialogueHistory';
+import { clearScenarioDialoguePreferences } from '@/storage/scenarioDialoguePreferences';
+import {
+  clearAccountDeletionCleanupMarker,
+  clearAuthTokens,
+  readAccountDeletionCleanupMarker,
+  saveAccountDeletionCleanupMarker,
+} from '@/storage/secureRecords';
+import { resetTelemetry } from '@/telemetry/telemetry';
+import { queryClient } from './queryClient';
+
+/** `pendingRetry`: some of the user's records could not be removed; the next start tries again. */
+export type DeletedAccountCleanup = { pendingRetry: boolean };
+
+// The marker is read, changed and written: never by two clean-ups at once.
+const inTurn = createSerialQueue();
+
+/** Removes all that this device keeps for an account which the server has deleted. */
+export async function clearDeletedAccountLocalData(userId: string): Promise<DeletedAccountCleanup> {
+  await clearAuthTokens();
+  queryClient.clear();
+  await resetTelemetry();
+  await Promise.allSettled([
+    clearOcrHistory(),
+    clearDictionarySearchHistory(),
+    clearReadingArticleHistory(),
+    clearPodcastHistory(),
+    clearRussianNewsHistory(),
+    clearScenarioDialoguePreferences(),
+  ]);
+  return clearDeletedAccountResidualData(userId);
+}
+
+/** Removes the records and files of this user, and of those whose clean-up is still unfinished. */
+export function clearDeletedAccountResidualData(userId: string): Promise<DeletedAccountCleanup> {
+  return inTurn(async () => {
+    const unfinished = new Set([...(await readUnfinishedUsers()), userId]);
+    // Marked before it begins, so that an application that is closed meanwhile goes on at its next start.
+    await markUnfinishedUsers(unfinished).catch(() => {});
+    for (const id of unfinished) {
+      if (await clearUserRecords(id)) unfinished.delete(id);
+    }
+    await markUnfinishedUsers(unfinished);
+    return { pendingRetry: unfinished.has(userId) };
+  });
+}
+
+/** Part of every start. */
+export async function retryPendingAccountDeletionLocalCleanup(): Promise<void> {
+  const [userId] = await readUnfinishedUsers();
+  if (userId) await clearDeletedAccountResidualData(userId);
+}
+
+async function clearUserRecords(userId: string): Promise<boolean> {
+  const [recordings, photos, dialogues] = await Promise.allSettled([
+    clearFollowReadingHistory({ userId }),
+    clearPhotoSolverHistory({ userId }),
+    clearScenarioDialogueHistory(userId),
+  ]);
+  const areFilesGone = [recordings, photos].every(
+    (result) => result.status === 'fulfilled' && result.value.failedIds.length === 0,
+  );
+  return areFilesGone && dialogues.status === 'fulfilled';
+}
+
+async function readUnfinishedUsers(): Promise<string[]> {
+  const marker = await readAccountDeletionCleanupMarker();
+  return marker ? [marker.userId, ...(marker.otherUserIds ?? [])] : [];
+}
+
+async function markUnfinishedUsers(userIds: Set<string>): Promise<void> {
+  const [userId, ...otherUserIds] = userIds;
+  if (!userId) return clearAccountDeletionCleanupMarker();
+  await saveAccountDeletionCleanupMarker({ userId, ...(otherUserIds.length > 0 && { otherUserIds }) });
+}
