@@ -58,7 +58,7 @@ export const writeFileAsBase64: FileStore['writeFileAsBase64'] = async (uri, bas
   writeFile(uri, decodeBase64(base64));
 
 export const createViewUri: FileStore['createViewUri'] = async (uri) =>
-  uri.startsWith(ROOT) ? URL.createObjectURL(await readFile(uri)) : uri;
+  /^(file|blob):/.test(uri) ? URL.createObjectURL(await readFile(uri)) : uri;
 
 export const releaseViewUri: FileStore['releaseViewUri'] = (viewUri) => URL.revokeObjectURL(viewUri);
 

@@ -1,0 +1,6 @@
+import { setStringAsync } from 'expo-clipboard';
+
+export async function setClipboardString(text: string): Promise<void> {
+  const isCopied = await setStringAsync(text);
+  if (!isCopied) throw new Error('The clipboard refused the text');
+}
