@@ -1,4 +1,4 @@
-import { Stack, useFocusEffect, useLocalSearchParams, useRouter } from 'expo-router';
+import { router, Stack, useFocusEffect, useLocalSearchParams } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
 
 /** A path, which may carry a query, or a path with its parameters apart. */
@@ -9,15 +9,32 @@ export type AppRouter = {
   canGoBack: () => boolean;
   /** Opens the target on top of the current screen. */
   push: (target: AppRouteTarget) => void;
-  /** Puts the target in the current screen's place. */
+  /** Puts the target in the current screen's place. For a tab, whatever lies above the tabs closes. */
   replace: (target: AppRouteTarget) => void;
   /** Changes the current screen's parameters in place. */
   setParams: (params: Record<string, string>) => void;
 };
 
+const TAB_PATHS = ['/', '/vocab-list', '/practice', '/reading', '/profile'];
+
+const appRouter: AppRouter = {
+  back: router.back,
+  canGoBack: router.canGoBack,
+  push: router.push,
+  replace(target) {
+    const [path = ''] = (typeof target === 'string' ? target : target.pathname).split(/[?#]/);
+    if (!TAB_PATHS.includes(path) || !router.canGoBack()) return router.replace(target);
+    // The router would put a second set of tabs on top of the first, or forget the tabs visited before.
+    if (router.canDismiss()) router.dismissAll();
+    else router.back();
+    router.navigate(target);
+  },
+  setParams: router.setParams,
+};
+
 /** How screens navigate. The record stays the same, so effects may depend on it. */
 export function useAppRouter(): AppRouter {
-  return useRouter();
+  return appRouter;
 }
 
 /** A parameter is absent, a text, or (given more than once in an address) several texts. */
