@@ -1,12 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import Sprout from 'lucide-react-native/icons/sprout';
+import { PlainPage } from './PlainPage';
 
 /** Stands in for a screen whose feature has not been opened to learners yet. */
 export function NotOpenYetScreen() {
   return (
-    <View style={styles.page}>
-      <Text>这个功能还没有开放</Text>
-    </View>
+    <PlainPage glyph={Sprout} title="这里还没有开放" text="这个功能正在准备中，请过一段时间再来看看。" />
   );
 }
-
-const styles = StyleSheet.create({ page: { flex: 1, alignItems: 'center', justifyContent: 'center' } });

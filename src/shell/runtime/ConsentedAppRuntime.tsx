@@ -7,10 +7,15 @@ import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Provider as SessionStoreProvider } from 'react-redux';
 import { AppStack } from '@/platform/router';
+import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
 import { queryClient } from '@/session/queryClient';
 import { store } from '@/session/sessionStore';
+import { AppToastProvider } from '@/ui/AppToast';
 import { fontFamilies } from '@/ui/designTokens';
 import { LayerHost } from '@/ui/LayerHost';
+import { AppVersionProvider } from '../gates/AppVersionProvider';
+import { SystemMaintenanceProvider } from '../gates/SystemMaintenanceProvider';
+import { AuthBootstrap } from './AuthBootstrap';
 import { installNetworkRecovery } from './networkRecovery';
 import { NetworkRecoveryCoordinator } from './NetworkRecoveryCoordinator';
 import { TelemetryErrorBoundary } from './TelemetryErrorBoundary';
@@ -27,9 +32,17 @@ export default function ConsentedAppRuntime() {
         <SessionStoreProvider store={store}>
           <QueryClientProvider client={queryClient}>
             <NetworkRecoveryCoordinator />
+            <ForegroundSessionRefreshCoordinator />
             <LayerHost>
-              <StatusBar style="dark" />
-              <AppStack screenOptions={{ headerShown: false }} />
+              <SystemMaintenanceProvider>
+                <AppVersionProvider>
+                  <AppToastProvider>
+                    <AuthBootstrap />
+                    <StatusBar style="dark" />
+                    <AppStack screenOptions={{ headerShown: false }} />
+                  </AppToastProvider>
+                </AppVersionProvider>
+              </SystemMaintenanceProvider>
             </LayerHost>
           </QueryClientProvider>
         </SessionStoreProvider>

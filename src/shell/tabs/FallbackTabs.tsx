@@ -4,7 +4,11 @@ import { FallbackTabBar } from './FallbackTabBar';
 
 export function FallbackTabs() {
   return (
-    <AppTabs screenOptions={{ headerShown: false }} tabBar={(props) => <FallbackTabBar {...props} />}>
+    <AppTabs
+      backBehavior="history"
+      screenOptions={{ headerShown: false }}
+      tabBar={(props) => <FallbackTabBar {...props} />}
+    >
       {appTabs.map(({ name, title }) => (
         <AppTabs.Screen key={name} name={name} options={{ title }} />
       ))}

@@ -1,0 +1,63 @@
+import { usePathname } from 'expo-router';
+import { useEffect, useRef } from 'react';
+import { useAppRouter } from '@/platform/router';
+import { hydrateAuth } from '@/session/authActions';
+import { subscribeAppError, subscribeAuthSessionExpired } from '@/session/eventChannels';
+import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
+import { useAppToast } from '@/ui/AppToast';
+import { createSingleAlert } from './createSingleAlert';
+import { resolveAuthRouteDecision } from './resolveAuthRouteDecision';
+
+const SIGN_IN_PATH = '/profile';
+
+/** Ties the session to what is on the screen. Draws nothing itself. */
+export function AuthBootstrap() {
+  useSessionRestore();
+  useSignInGuard();
+  useSessionExpiryAlert();
+  useAppErrorToast();
+  return null;
+}
+
+function useSessionRestore() {
+  const dispatch = useAppDispatch();
+  const isNeeded = useAppSelector(({ auth }) => !auth.hydrated && !auth.loading);
+  useEffect(() => {
+    if (isNeeded) void dispatch(hydrateAuth());
+  }, [dispatch, isNeeded]);
+}
+
+/** Leads a guest from a screen that needs a learner to the sign-in card. */
+function useSignInGuard() {
+  const router = useAppRouter();
+  const pathname = usePathname();
+  const { accessToken, hydrated, loading } = useAppSelector(({ auth }) => auth);
+  const leftPathname = useRef<string | null>(null);
+
+  useEffect(() => {
+    const decision = resolveAuthRouteDecision({ accessToken, hydrated, loading, pathname });
+    if (decision !== 'redirect-to-login') {
+      leftPathname.current = null;
+    } else if (leftPathname.current !== pathname) {
+      // The router needs a moment to leave; deciding again meanwhile must not replace twice.
+      leftPathname.current = pathname;
+      router.replace(SIGN_IN_PATH);
+    }
+  }, [accessToken, hydrated, loading, pathname, router]);
+}
+
+function useSessionExpiryAlert() {
+  const router = useAppRouter();
+  useEffect(() => {
+    const showSingleAlert = createSingleAlert();
+    return subscribeAuthSessionExpired(({ message }) => {
+      router.replace(SIGN_IN_PATH);
+      showSingleAlert('需要重新登录', message, '去登录');
+    });
+  }, [router]);
+}
+
+function useAppErrorToast() {
+  const { showToast } = useAppToast();
+  useEffect(() => subscribeAppError(({ message }) => showToast(message, { tone: 'error' })), [showToast]);
+}
