@@ -1,0 +1,308 @@
+import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import {
+  type ReactElement,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import {
+  ActivityIndicator,
+  FlatList,
+  type FlatListProps,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  Pressable,
+  StyleSheet,
+  Text,
+  View,
+} from 'react-native';
+
+import { colors, radii, spacing, typography } from './designTokens';
+import { Icon } from './Icon';
+import { ListPageSkeleton } from './ListPageSkeleton';
+import { ListRefreshControl } from './ListRefreshControl';
+import { ListStatusCard, RetryButton } from './ListStatusCard';
+
+/** How near the end of the content may come, as a share of the list's height, before the next page is asked for. */
+const END_REACHED_THRESHOLD = 0.55;
+const LAYOUT_SETTLES_MS = 50;
+
+type InfiniteFlatListProps<Item> = Omit<
+  FlatListProps<Item>,
+  'data' | 'ListEmptyComponent' | 'ListFooterComponent' | 'onEndReached' | 'onRefresh' | 'refreshing'
+> & {
+  data: readonly Item[];
+  hasNextPage?: boolean;
+  /** The first load is running and nothing is shown yet. */
+  isInitialLoading?: boolean;
+  isFetchingNextPage?: boolean;
+  /** The whole list is loading again. */
+  isRefetching?: boolean;
+  /** The last load failed, whichever it was. */
+  isError?: boolean;
+  onLoadMore?: () => unknown;
+  /** Loads the list again; what it returns is awaited. Without it there is no pull to refresh. */
+  onRefresh?: () => unknown;
+  /** For the retry button when nothing could be loaded. */
+  onRetry?: () => unknown;
+  emptyTitle?: string;
+  emptyBody?: string;
+  emptyAction?: ReactNode;
+  errorTitle?: string;
+  errorBody?: string;
+  /** Takes the place of the retry button. */
+  errorAction?: ReactNode;
+  nextPageErrorTitle?: string;
+  nextPageErrorBody?: string;
+  /** Read out while the first page loads. */
+  loadingTitle?: string;
+  loadingBody?: string;
+  /** Takes the place of the skeleton. */
+  initialLoadingComponent?: ReactElement;
+  /** At the end of the list; an empty text shows nothing. */
+  noMoreText?: string;
+  /** Above the list; it does not scroll. */
+  FixedHeaderComponent?: ReactNode;
+  onListRef?: (list: FlatList<Item> | null) => void;
+  /** The list jumps to its top whenever this changes: join the search and filter values here. */
+  resetScrollKey?: string;
+  showScrollTopButton?: boolean;
+  /** How far down, in points, the button to the top appears. */
+  scrollTopThreshold?: number;
+};
+
+/**
+ * A list that grows as the learner scrolls, with its first load, its failures, its end and its refresh.
+ * `usePagedInfiniteQuery` gives it its data and flags; any other source of the same flags serves too.
+ */
+export function InfiniteFlatList<Item>({
+  data,
+  hasNextPage = false,
+  isInitialLoading = false,
+  isFetchingNextPage = false,
+  isRefetching = false,
+  isError = false,
+  onLoadMore,
+  onRefresh,
+  onRetry,
+  emptyTitle,
+  emptyBody,
+  emptyAction,
+  errorTitle,
+  errorBody,
+  errorAction,
+  nextPageErrorTitle = '加载更多失败',
+  nextPageErrorBody = '下拉刷新或点击重试后继续加载。',
+  loadingTitle = '正在加载',
+  loadingBody = '请稍候，正在加载内容。',
+  initialLoadingComponent,
+  noMoreText = '没有更多内容了',
+  FixedHeaderComponent,
+  contentContainerStyle,
+  onScroll,
+  onListRef,
+  resetScrollKey,
+  showScrollTopButton = true,
+  scrollTopThreshold = 360,
+  ...listProps
+}: InfiniteFlatListProps<Item>) {
+  const list = useRef<FlatList<Item>>(null);
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  const [isFarDown, setIsFarDown] = useState(false);
+
+  const isNextPageError = isError && data.length > 0;
+  const isBusy = isFetchingNextPage || isRefetching || isInitialLoading;
+  // What has failed is asked for again only by the learner.
+  const canLoadMore = hasNextPage && !isBusy && !isNextPageError;
+  const { notePlace, noteEndReached } = useLoadMoreNearEnd(canLoadMore, onLoadMore);
+
+  const reportList = useEffectEvent((present: FlatList<Item> | null) => onListRef?.(present));
+  useLayoutEffect(() => {
+    reportList(list.current);
+    return () => reportList(null);
+  }, []);
+
+  useLayoutEffect(() => {
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [resetScrollKey]);
+
+  function handleScroll(event: NativeSyntheticEvent<NativeScrollEvent>) {
+    onScroll?.(event);
+    const offsetY = event.nativeEvent.contentOffset.y;
+    notePlace({ offsetY });
+    setIsFarDown(showScrollTopButton && offsetY > scrollTopThreshold);
+  }
+
+  function refresh() {
+    if (isRefreshing) return;
+    const showEnd = () => setIsRefreshing(false);
+    setIsRefreshing(true);
+    Promise.resolve(onRefresh?.()).then(showEnd, showEnd);
+  }
+
+  function renderEmptyList() {
+    if (isInitialLoading) {
+      return (
+        initialLoadingComponent ?? (
+          <View style={styles.skeleton}>
+            <ListPageSkeleton accessibilityLabel={`${loadingTitle}，${loadingBody}`} />
+          </View>
+        )
+      );
+    }
+    if (isError) {
+      const retry = onRetry && <RetryButton onPress={onRetry} />;
+      return <ListStatusCard title={errorTitle} body={errorBody} action={errorAction ?? retry} />;
+    }
+    return <ListStatusCard title={emptyTitle} body={emptyBody} action={emptyAction} />;
+  }
+
+  function renderFooter() {
+    if (data.length === 0) return null;
+    if (isFetchingNextPage) {
+      return (
+        <View style={styles.footer}>
+          <ActivityIndicator size="small" color={colors.greenQuiet} />
+          <Text style={styles.footerText}>正在加载更多</Text>
+        </View>
+      );
+    }
+    if (isNextPageError) {
+      // Without a further page it was the refresh that failed.
+      const retry = hasNextPage ? onLoadMore : onRetry;
+      return (
+        <ListStatusCard
+          title={nextPageErrorTitle}
+          body={nextPageErrorBody}
+          action={retry && <RetryButton onPress={retry} />}
+        />
+      );
+    }
+    if (hasNextPage || !noMoreText) return null;
+    return (
+      <View style={styles.footer}>
+        <Text style={styles.footerText}>{noMoreText}</Text>
+      </View>
+    );
+  }
+
+  return (
+    <View style={styles.frame}>
+      {FixedHeaderComponent}
+      <View style={styles.frame}>
+        <FlatList
+          ref={list}
+          data={data}
+          // A usual page: with fewer rows drawn, their end would seem near at once.
+          initialNumToRender={20}
+          // Measured with 1,000 rows on a slowed browser: a larger window drops frames, a smaller one shows gaps.
+          windowSize={7}
+          updateCellsBatchingPeriod={30}
+          showsVerticalScrollIndicator={false}
+          scrollEventThrottle={16}
+          {...listProps}
+          contentContainerStyle={[styles.content, contentContainerStyle]}
+          ListEmptyComponent={renderEmptyList()}
+          ListFooterComponent={renderFooter()}
+          onScroll={handleScroll}
+          onLayout={(event) => {
+            listProps.onLayout?.(event);
+            notePlace({ height: event.nativeEvent.layout.height });
+          }}
+          onContentSizeChange={(width, height) => {
+            listProps.onContentSizeChange?.(width, height);
+            notePlace({ contentHeight: height });
+          }}
+          onEndReached={noteEndReached}
+          onEndReachedThreshold={END_REACHED_THRESHOLD}
+          refreshControl={
+            onRefresh && (
+              <ListRefreshControl
+                refreshing={isRefreshing && !isFetchingNextPage}
+                onRefresh={refresh}
+                colors={[colors.greenQuiet]}
+                tintColor={colors.greenQuiet}
+              />
+            )
+          }
+        />
+        {isFarDown && showScrollTopButton && (
+          <ScrollTopButton onPress={() => list.current?.scrollToOffset({ offset: 0, animated: true })} />
+        )}
+      </View>
+    </View>
+  );
+}
+
+/**
+ * Asks for the next page when the end of the content is near. React Native alone would tell of the end too early,
+ * while rows are still to be laid out, and only once, even if nothing could be loaded at that moment. So its word
+ * only makes this look for itself, a moment later, and again when a page can be loaded.
+ */
+function useLoadMoreNearEnd(canLoadMore: boolean, onLoadMore?: () => unknown) {
+  const place = useRef({ height: 0, contentHeight: 0, offsetY: 0 });
+  const [timesReached, setTimesReached] = useState(0);
+
+  const loadMoreIfNearEnd = useEffectEvent(() => {
+    const { height, contentHeight, offsetY } = place.current;
+    if (contentHeight - offsetY - height <= END_REACHED_THRESHOLD * height) onLoadMore?.();
+  });
+  useEffect(() => {
+    if (!canLoadMore || timesReached === 0) return;
+    const timer = setTimeout(() => loadMoreIfNearEnd(), LAYOUT_SETTLES_MS);
+    return () => clearTimeout(timer);
+  }, [canLoadMore, timesReached]);
+
+  return {
+    notePlace: (changes: Partial<typeof place.current>) => void Object.assign(place.current, changes),
+    noteEndReached: () => setTimesReached((times) => times + 1),
+  };
+}
+
+function ScrollTopButton({ onPress }: { onPress: () => void }) {
+  return (
+    <Pressable
+      role="button"
+      aria-label="回到顶部"
+      onPress={onPress}
+      style={({ pressed }) => [styles.scrollTop, pressed && styles.pressed]}
+    >
+      <Icon glyph={ArrowUp} size={21} color={colors.foam} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1 },
+  content: { paddingBottom: 120 },
+  skeleton: { paddingHorizontal: spacing.page, paddingVertical: spacing.section },
+  footer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.group,
+    minHeight: 40,
+    marginVertical: 10,
+  },
+  footerText: { ...typography.meta, fontWeight: '500', color: colors.espressoSoft },
+  scrollTop: {
+    position: 'absolute',
+    right: 18,
+    bottom: 96,
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radii.full,
+    backgroundColor: colors.greenQuiet,
+    shadowColor: '#000',
+    shadowOffset: { width: 0, height: 4 },
+    shadowOpacity: 0.22,
+    shadowRadius: 12,
+    elevation: 4,
+  },
+  pressed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
+});

@@ -1,0 +1,61 @@
+import RefreshCw from 'lucide-react-native/icons/refresh-cw';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { colors, radii, shadows, spacing, typography } from './designTokens';
+import { Icon } from './Icon';
+
+type ListStatusCardProps = { title?: string; body?: string; action?: ReactNode };
+
+/** Says in place of a list, or below it, why there is nothing or nothing more. */
+export function ListStatusCard({ title, body, action }: ListStatusCardProps) {
+  return (
+    <View style={styles.card}>
+      {title ? <Text style={styles.title}>{title}</Text> : null}
+      {body ? <Text style={styles.body}>{body}</Text> : null}
+      {action}
+    </View>
+  );
+}
+
+export function RetryButton({ onPress }: { onPress: () => void }) {
+  return (
+    <Pressable
+      role="button"
+      hitSlop={{ top: 2, bottom: 2 }}
+      onPress={onPress}
+      style={({ pressed }) => [styles.retry, pressed && styles.pressed]}
+    >
+      <Icon glyph={RefreshCw} size={17} color={colors.foam} />
+      <Text style={styles.retryLabel}>重试</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    gap: spacing.group,
+    marginHorizontal: spacing.page,
+    marginVertical: spacing.section,
+    padding: spacing.card,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  title: { ...typography.cardTitle, fontWeight: '600', color: colors.greenHouse },
+  body: { ...typography.meta, color: colors.espressoSoft },
+  retry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 8,
+    minHeight: 40,
+    paddingHorizontal: 14,
+    borderRadius: radii.control,
+    backgroundColor: colors.greenQuiet,
+  },
+  retryLabel: { ...typography.label, fontWeight: '600', color: colors.foam },
+  pressed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
+});
