@@ -1,4 +1,8 @@
-import { randomUUID } from 'node:crypto';
+import { createHash, randomUUID } from 'node:crypto';
 
-/** The phone's random source. */
-export default { randomUUID };
+/** The phone's random source and digests. */
+export default {
+  randomUUID,
+  digestStringAsync: async (algorithm: string, text: string) =>
+    createHash(algorithm.replace('-', '')).update(text).digest('hex'),
+};

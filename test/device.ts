@@ -1,3 +1,2 @@
 // Takes the place of jest-expo's own mocks, which answer nothing.
 jest.mock('expo-file-system/legacy', () => jest.requireActual('./deviceFiles'));
-jest.mock('expo-crypto', () => jest.requireActual('node:crypto'));

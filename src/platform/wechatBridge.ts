@@ -1,0 +1,29 @@
+import { requireOptionalNativeModule } from 'expo';
+import type * as WechatBridgeModule from 'expo-native-wechat';
+
+export type WechatBridge = Pick<
+  typeof WechatBridgeModule,
+  'registerApp' | 'isWechatInstalled' | 'sendAuthRequest' | 'openCustomerService'
+>;
+
+/** A build may come without the native module; then there is no bridge. */
+export async function loadWechatBridge(): Promise<WechatBridge | undefined> {
+  // The bridge throws while it loads when its native module is missing, and Metro ends the application for that.
+  if (!requireOptionalNativeModule('ExpoNativeWechat')) return undefined;
+  return import('expo-native-wechat').catch(() => undefined);
+}
+
+/** Identifiers that WeChat gave the operator; empty when a build does not set them. */
+export function readWechatSettings() {
+  return {
+    appId: process.env.EXPO_PUBLIC_WECHAT_APP_ID?.trim() ?? '',
+    universalLink: process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK?.trim() ?? '',
+    corporateId: process.env.EXPO_PUBLIC_WECHAT_CORPORATE_ID?.trim() ?? '',
+    customerServiceUrl: process.env.EXPO_PUBLIC_WECHAT_CUSTOMER_SERVICE_URL?.trim() ?? '',
+  };
+}
+
+/** The bridge says yes with `true`, or with a record of the call's success. */
+export function isYes(answer: unknown): boolean {
+  return answer === true || (answer as { success?: unknown } | null | undefined)?.success === true;
+}
