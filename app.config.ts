@@ -6,6 +6,13 @@ const GREEN_DEEP = '#006241';
 const wechatAppId = process.env.EXPO_PUBLIC_WECHAT_APP_ID?.trim();
 const wechatUniversalLink = process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK?.trim();
 
+// What a phone shows when it asks. Each plugin of a service must know every text: the last one wins.
+const permissionTexts = {
+  microphonePermission: '沐澜语舍需要使用麦克风，用来录制跟读和语音对话。',
+  cameraPermission: '沐澜语舍需要使用相机，用来拍照识词、解题和翻译。',
+  photosPermission: '沐澜语舍需要读取你选择的照片，用来识词、解题和翻译。',
+};
+
 const config: ExpoConfig = {
   name: '沐澜语舍',
   slug: 'mulan-yushe',
@@ -36,6 +43,9 @@ const config: ExpoConfig = {
     'expo-secure-store',
     'expo-sqlite',
     'expo-font',
+    ['expo-audio', { ...permissionTexts, enableBackgroundPlayback: false }],
+    ['expo-camera', { ...permissionTexts, barcodeScannerEnabled: false }],
+    ['expo-image-picker', permissionTexts],
     [
       'expo-splash-screen',
       { image: './assets/images/app-icon-foreground.png', imageWidth: 240, backgroundColor: GREEN_DEEP },
