@@ -2,6 +2,7 @@ import { usePathname } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import { useAppRouter } from '@/platform/router';
 import { hydrateAuth } from '@/session/authActions';
+import { retryPendingAccountDeletionLocalCleanup } from '@/session/deletedAccountCleanup';
 import { subscribeAppError, subscribeAuthSessionExpired } from '@/session/eventChannels';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { useAppToast } from '@/ui/AppToast';
@@ -12,11 +13,19 @@ const SIGN_IN_PATH = '/profile';
 
 /** Ties the session to what is on the screen. Draws nothing itself. */
 export function AuthBootstrap() {
+  useDeletedAccountCleanup();
   useSessionRestore();
   useSignInGuard();
   useSessionExpiryAlert();
   useAppErrorToast();
   return null;
+}
+
+function useDeletedAccountCleanup() {
+  useEffect(() => {
+    // What can't be removed now is tried again at the next start.
+    retryPendingAccountDeletionLocalCleanup().catch(() => {});
+  }, []);
 }
 
 function useSessionRestore() {

@@ -1,12 +1,12 @@
 import { MarckScript_400Regular } from '@expo-google-fonts/marck-script/400Regular';
 import { QueryClientProvider } from '@tanstack/react-query';
 import { useFonts } from 'expo-font';
-import { StatusBar } from 'expo-status-bar';
 import { useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Provider as SessionStoreProvider } from 'react-redux';
 import { AppStack } from '@/platform/router';
+import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
 import { queryClient } from '@/session/queryClient';
 import { store } from '@/session/sessionStore';
@@ -18,7 +18,7 @@ import { SystemMaintenanceProvider } from '../gates/SystemMaintenanceProvider';
 import { AuthBootstrap } from './AuthBootstrap';
 import { installNetworkRecovery } from './networkRecovery';
 import { NetworkRecoveryCoordinator } from './NetworkRecoveryCoordinator';
-import { TelemetryErrorBoundary } from './TelemetryErrorBoundary';
+import { OpenElsewhereNotice } from './OpenElsewhereNotice';
 
 /** Everything that exists only after the learner has agreed. The order of the chain matters. */
 export default function ConsentedAppRuntime() {
@@ -27,27 +27,26 @@ export default function ConsentedAppRuntime() {
   useLayoutEffect(installNetworkRecovery, []);
 
   return (
-    <TelemetryErrorBoundary>
-      <GestureHandlerRootView style={styles.root}>
-        <SessionStoreProvider store={store}>
-          <QueryClientProvider client={queryClient}>
-            <NetworkRecoveryCoordinator />
-            <ForegroundSessionRefreshCoordinator />
-            <LayerHost>
-              <SystemMaintenanceProvider>
-                <AppVersionProvider>
-                  <AppToastProvider>
-                    <AuthBootstrap />
-                    <StatusBar style="dark" />
-                    <AppStack screenOptions={{ headerShown: false }} />
-                  </AppToastProvider>
-                </AppVersionProvider>
-              </SystemMaintenanceProvider>
-            </LayerHost>
-          </QueryClientProvider>
-        </SessionStoreProvider>
-      </GestureHandlerRootView>
-    </TelemetryErrorBoundary>
+    <GestureHandlerRootView style={styles.root}>
+      <SessionStoreProvider store={store}>
+        <QueryClientProvider client={queryClient}>
+          <NetworkRecoveryCoordinator />
+          <ForegroundSessionRefreshCoordinator />
+          <LayerHost>
+            <OpenElsewhereNotice />
+            <SystemMaintenanceProvider>
+              <AppVersionProvider>
+                <AppToastProvider>
+                  <AuthBootstrap />
+                  <PlatformStatusBar style="dark" />
+                  <AppStack screenOptions={{ headerShown: false }} />
+                </AppToastProvider>
+              </AppVersionProvider>
+            </SystemMaintenanceProvider>
+          </LayerHost>
+        </QueryClientProvider>
+      </SessionStoreProvider>
+    </GestureHandlerRootView>
   );
 }
 

@@ -2,6 +2,7 @@ import { focusManager, onlineManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { privacyNetworkFetch } from '@/platform/privacyNetwork';
+import { getDetectedSystemMaintenance, subscribeSystemMaintenance } from '@/session/eventChannels';
 
 export const HEALTH_PROBE_INTERVAL_MS = 15_000;
 
@@ -49,9 +50,17 @@ export function startHealthProbes(): () => void {
     if (isActive) void probe();
   });
 
+  // Probes fail during maintenance too; once it is over, the screens must not wait for the next one.
+  let isUnderMaintenance = getDetectedSystemMaintenance()?.active ?? false;
+  const unsubscribe = subscribeSystemMaintenance(({ active }) => {
+    if (isUnderMaintenance && !active) void probe();
+    isUnderMaintenance = active;
+  });
+
   return () => {
     isStopped = true;
     clearInterval(timer);
     subscription.remove();
+    unsubscribe();
   };
 }

@@ -1,23 +1,15 @@
-import { useSegments } from 'expo-router';
 import type { LucideIcon } from 'lucide-react-native';
+import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppRouter } from '@/platform/router';
-import { AppButton } from '@/ui/AppButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 
-type Props = { glyph: LucideIcon; title: string; text: string };
+type Props = { glyph: LucideIcon; title: string; text: string; children?: ReactNode };
 
-/** A page that only says one thing, and leads back. */
-export function PlainPage({ glyph, title, text }: Props) {
-  const router = useAppRouter();
+/** Fills the screen with one thing to say. */
+export function PlainNotice({ glyph, title, text, children }: Props) {
   const insets = useSafeAreaInsets();
-  // A tab needs no way back: the tab bar is the way on.
-  const isTab = useSegments()[0] === '(tabs)';
-
-  const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
-
   return (
     <View style={[styles.page, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
       <View style={styles.badge}>
@@ -27,7 +19,7 @@ export function PlainPage({ glyph, title, text }: Props) {
         {title}
       </Text>
       <Text style={styles.text}>{text}</Text>
-      {!isTab && <AppButton label="返回" tone="outline" onPress={goBack} style={styles.back} />}
+      {children}
     </View>
   );
 }
@@ -50,7 +42,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
     backgroundColor: colors.greenSoft,
   },
-  title: { ...typography.sectionTitle, fontWeight: 'bold', color: colors.greenHouse },
+  title: { ...typography.sectionTitle, fontWeight: 'bold', color: colors.greenHouse, textAlign: 'center' },
   text: { ...typography.body, color: colors.espressoSoft, textAlign: 'center' },
-  back: { minWidth: 144, marginTop: spacing.page },
 });

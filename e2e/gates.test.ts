@@ -1,0 +1,34 @@
+import { expect, test } from './fixtures';
+import { startAndAgree } from './steps';
+
+test('maintenance covers the screen until it is over', async ({ page, server }) => {
+  server.world.system.startMaintenance('我们正在升级词典，预计今天 18:00 恢复。');
+  await startAndAgree(page);
+  const notice = page.getByRole('dialog', { name: '系统维护中' });
+  await expect(notice).toContainText('我们正在升级词典，预计今天 18:00 恢复。');
+  await page.keyboard.press('Escape');
+
+  const unreachable = server.force({ path: '/system-maintenance/status' }, { kind: 'drop' });
+  await notice.getByRole('button', { name: '重新检测' }).click();
+  await expect(notice.getByRole('alert')).toHaveText('当前无法检测维护状态，请检查网络后重试。');
+  unreachable();
+
+  server.world.system.endMaintenance();
+  await notice.getByRole('button', { name: '重新检测' }).click();
+  await expect(notice).toBeHidden();
+});
+
+test('a new version can be put off until the next start, unless it is required', async ({ page, server }) => {
+  server.world.system.releaseVersion('99.0.0');
+  await startAndAgree(page);
+  const offer = page.getByRole('dialog', { name: 'App 版本更新' });
+  await offer.getByRole('button', { name: '稍后更新' }).click();
+  await expect(offer).toBeHidden();
+
+  server.world.system.releaseVersion('99.0.0', { forceUpdate: true });
+  await page.reload();
+  await expect(offer).toContainText('更新后才能继续使用。');
+  await expect(offer.getByRole('button')).toHaveText(['立即更新']);
+  await page.keyboard.press('Escape');
+  await expect(offer).toBeVisible();
+});
