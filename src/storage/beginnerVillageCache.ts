@@ -1,4 +1,4 @@
-import { createHistoryOpener } from './historyDatabase';
+import { createHistoryOpener, replaceRow } from './historyDatabase';
 
 /** What readers of the cache may rely on. The rest of the bundle is kept as it came. */
 export type CachedBeginnerVillageBundle = {
@@ -55,11 +55,12 @@ export async function writeBeginnerVillageCache(
   bundles.set(key, bundle);
   try {
     const database = await openCache();
-    await database.runAsync(
-      `insert or replace into beginner_village_cache (cache_key, release_id, payload, updated_at)
-       values (?, ?, ?, ?)`,
-      [key, bundle.release.id, JSON.stringify(bundle), new Date().toISOString()],
-    );
+    await replaceRow(database, 'beginner_village_cache', {
+      cache_key: key,
+      release_id: bundle.release.id,
+      payload: JSON.stringify(bundle),
+      updated_at: new Date().toISOString(),
+    });
   } catch {
     // The bundle in memory serves until then.
   }

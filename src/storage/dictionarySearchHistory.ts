@@ -1,5 +1,5 @@
 import type { PlatformDatabase } from '@/platform/database.types';
-import { createHistoryOpener } from './historyDatabase';
+import { createHistoryOpener, keepNewestRows, replaceRow } from './historyDatabase';
 
 export const DICTIONARY_SEARCH_HISTORY_LIMIT = 20;
 export const DICTIONARY_SEARCH_EMPTY_SUBTITLE = '暂无简明释义 · 点开查看';
@@ -61,25 +61,18 @@ export async function saveDictionarySearchHistoryItem(
   item: DictionarySearchHistoryItem,
 ): Promise<DictionarySearchHistoryItem[]> {
   const database = await openHistory();
-  await database.runAsync(
-    `insert or replace into dictionary_search_history
-       (dedupe_key, lemma, part_of_speech_label, subtitle, route_params_json, updated_at)
-     values (?, ?, ?, ?, ?, ?)`,
-    [
-      item.dedupeKey,
-      item.lemma,
-      item.partOfSpeechLabel,
-      item.subtitle,
-      JSON.stringify(pickPayload(item)),
-      item.updatedAt,
-    ],
-  );
-  await database.runAsync(
-    `delete from dictionary_search_history where dedupe_key not in (
-       select dedupe_key from dictionary_search_history order by updated_at desc, rowid desc limit ?
-     )`,
-    [DICTIONARY_SEARCH_HISTORY_LIMIT],
-  );
+  await replaceRow(database, 'dictionary_search_history', {
+    dedupe_key: item.dedupeKey,
+    lemma: item.lemma,
+    part_of_speech_label: item.partOfSpeechLabel,
+    subtitle: item.subtitle,
+    route_params_json: JSON.stringify(pickPayload(item)),
+    updated_at: item.updatedAt,
+  });
+  await keepNewestRows(database, 'dictionary_search_history', {
+    timeColumn: 'updated_at',
+    limit: DICTIONARY_SEARCH_HISTORY_LIMIT,
+  });
   return readItems(database);
 }
 

@@ -1,6 +1,6 @@
 import type { SqlValue } from '@/platform/database.types';
 import { createViewUri, releaseViewUri, writeFileAsBase64 } from '@/platform/fileStore';
-import { createHistoryOpener } from './historyDatabase';
+import { createHistoryOpener, insertRow } from './historyDatabase';
 import {
   clearRecordsWithFiles,
   deleteRecordWithFile,
@@ -112,23 +112,20 @@ export async function saveFollowReadingHistoryRecord(
         sentence,
       );
       await transaction.runAsync(`delete from follow_reading_history where ${IS_SENTENCE}`, sentence);
-      await transaction.runAsync(
-        `insert into follow_reading_history
-           (id, user_id, target_type, target_id, segment_index, russian_text, chinese_text, audio_mime_type,
-            audio_byte_size, audio_duration_ms, created_at, storage_uri)
-         values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-        [
-          record.id,
-          ...sentence,
-          record.russianText,
-          record.chineseText,
-          record.audioMimeType,
-          record.audioByteSize,
-          record.audioDurationMs,
-          record.createdAt,
-          uri,
-        ],
-      );
+      await insertRow(transaction, 'follow_reading_history', {
+        id: record.id,
+        user_id: record.userId,
+        target_type: record.targetType,
+        target_id: record.targetId,
+        segment_index: record.segmentIndex,
+        russian_text: record.russianText,
+        chinese_text: record.chineseText,
+        audio_mime_type: record.audioMimeType,
+        audio_byte_size: record.audioByteSize,
+        audio_duration_ms: record.audioDurationMs,
+        created_at: record.createdAt,
+        storage_uri: uri,
+      });
       // Another recording format means another file name.
       return earlier.map((row) => row.uri).filter((earlierUri) => earlierUri !== uri);
     },

@@ -1,5 +1,5 @@
 import { openPlatformDatabaseAsync } from '@/platform/database';
-import type { PlatformDatabase } from '@/platform/database.types';
+import type { DatabaseStatements, PlatformDatabase, SqlValue } from '@/platform/database.types';
 
 /** All histories and caches share this file: a browser has room for five databases only. */
 export const HISTORY_DATABASE = 'brisvanel.db';
@@ -35,4 +35,38 @@ export async function addMissingColumns(
   for (const [name, type] of Object.entries(definitions)) {
     if (!present.has(name)) await database.execAsync(`alter table ${table} add column ${name} ${type}`);
   }
+}
+
+/** A row is written as its columns with their values. */
+type Row = Record<string, SqlValue>;
+
+export function insertRow(database: DatabaseStatements, table: string, row: Row): Promise<void> {
+  return writeRow(database, `insert into ${table}`, row);
+}
+
+/** Takes the place of a row with the same key. */
+export function replaceRow(database: DatabaseStatements, table: string, row: Row): Promise<void> {
+  return writeRow(database, `insert or replace into ${table}`, row);
+}
+
+async function writeRow(database: DatabaseStatements, command: string, row: Row): Promise<void> {
+  const columns = Object.keys(row);
+  await database.runAsync(
+    `${command} (${columns.join(', ')}) values (${columns.map(() => '?').join(', ')})`,
+    Object.values(row),
+  );
+}
+
+/** Drops all but the newest rows. Of rows from the same moment, the one written last is the newer. */
+export async function keepNewestRows(
+  database: DatabaseStatements,
+  table: string,
+  { timeColumn, limit }: { timeColumn: string; limit: number },
+): Promise<void> {
+  await database.runAsync(
+    `delete from ${table} where rowid not in (
+       select rowid from ${table} order by ${timeColumn} desc, rowid desc limit ?
+     )`,
+    [limit],
+  );
 }

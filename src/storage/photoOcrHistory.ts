@@ -1,6 +1,6 @@
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { PlatformDatabase } from '@/platform/database.types';
-import { HISTORY_DATABASE } from './historyDatabase';
+import { HISTORY_DATABASE, insertRow, keepNewestRows } from './historyDatabase';
 
 export const PHOTO_OCR_HISTORY_LIMIT = 50;
 
@@ -31,19 +31,18 @@ export async function saveOcrHistory({
   recognizedText: string;
   sourceLanguage: string;
 }): Promise<void> {
-  const id = `ocr-${Date.now()}-${Math.random().toString(36).slice(2, 7)}`;
-  const createdAt = new Date().toISOString();
+  const entry: OcrHistoryEntry = {
+    id: `ocr-${Date.now()}-${Math.random().toString(36).slice(2, 7)}`,
+    recognizedText,
+    sourceLanguage,
+    createdAt: new Date().toISOString(),
+  };
   const database = await openHistory();
-  await database.runAsync(
-    'insert into photo_ocr_history (id, recognizedText, sourceLanguage, createdAt) values (?, ?, ?, ?)',
-    [id, recognizedText, sourceLanguage, createdAt],
-  );
-  await database.runAsync(
-    `delete from photo_ocr_history where id not in (
-       select id from photo_ocr_history order by createdAt desc, rowid desc limit ?
-     )`,
-    [PHOTO_OCR_HISTORY_LIMIT],
-  );
+  await insertRow(database, 'photo_ocr_history', entry);
+  await keepNewestRows(database, 'photo_ocr_history', {
+    timeColumn: 'createdAt',
+    limit: PHOTO_OCR_HISTORY_LIMIT,
+  });
 }
 
 /** The newest first. */

@@ -1,5 +1,5 @@
 import { copyFile, createViewUri, releaseViewUri, writeFileAsBase64 } from '@/platform/fileStore';
-import { createHistoryOpener } from './historyDatabase';
+import { createHistoryOpener, replaceRow } from './historyDatabase';
 import {
   clearRecordsWithFiles,
   deleteRecordWithFile,
@@ -99,12 +99,14 @@ export async function savePhotoSolverHistoryRecord<Task extends HistoryPhotoQues
         'select image_storage_uri as uri from photo_solver_history where id = ? and image_storage_uri <> ?',
         [record.id, uri],
       );
-      await transaction.runAsync(
-        `insert or replace into photo_solver_history
-           (id, user_id, created_at, image_mime_type, image_storage_uri, task_json)
-         values (?, ?, ?, ?, ?, ?)`,
-        [record.id, record.userId, record.createdAt, record.imageMimeType, uri, JSON.stringify(record.task)],
-      );
+      await replaceRow(transaction, 'photo_solver_history', {
+        id: record.id,
+        user_id: record.userId,
+        created_at: record.createdAt,
+        image_mime_type: record.imageMimeType,
+        image_storage_uri: uri,
+        task_json: JSON.stringify(record.task),
+      });
       const surplus = await transaction.getAllAsync<{ id: string; uri: string }>(
         `select id, image_storage_uri as uri from photo_solver_history where user_id = ?
          order by created_at desc, id desc limit -1 offset ?`,

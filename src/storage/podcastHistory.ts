@@ -1,5 +1,5 @@
 import type { PlatformDatabase } from '@/platform/database.types';
-import { createHistoryOpener } from './historyDatabase';
+import { createHistoryOpener, keepNewestRows, replaceRow } from './historyDatabase';
 
 export const PODCAST_HISTORY_LIMIT = 30;
 
@@ -47,29 +47,21 @@ export async function savePodcastHistoryItem(
 ): Promise<PodcastHistoryItem[]> {
   const item = buildPodcastHistoryItem(podcast, undefined, positionMs);
   const database = await openHistory();
-  await database.runAsync(
-    `insert or replace into podcast_history
-       (id, title, chinese_title, duration_ms, selected_vocabulary_count, created_at, updated_at,
-        last_played_at, position_ms)
-     values (?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-    [
-      item.id,
-      item.title,
-      item.chineseTitle,
-      item.durationMs,
-      item.selectedVocabularyCount,
-      item.createdAt,
-      item.updatedAt,
-      item.lastPlayedAt,
-      item.positionMs,
-    ],
-  );
-  await database.runAsync(
-    `delete from podcast_history where id not in (
-       select id from podcast_history order by last_played_at desc, rowid desc limit ?
-     )`,
-    [PODCAST_HISTORY_LIMIT],
-  );
+  await replaceRow(database, 'podcast_history', {
+    id: item.id,
+    title: item.title,
+    chinese_title: item.chineseTitle,
+    duration_ms: item.durationMs,
+    selected_vocabulary_count: item.selectedVocabularyCount,
+    created_at: item.createdAt,
+    updated_at: item.updatedAt,
+    last_played_at: item.lastPlayedAt,
+    position_ms: item.positionMs,
+  });
+  await keepNewestRows(database, 'podcast_history', {
+    timeColumn: 'last_played_at',
+    limit: PODCAST_HISTORY_LIMIT,
+  });
   return readItems(database);
 }
 

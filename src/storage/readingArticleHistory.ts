@@ -1,5 +1,5 @@
 import type { PlatformDatabase } from '@/platform/database.types';
-import { addMissingColumns, createHistoryOpener } from './historyDatabase';
+import { addMissingColumns, createHistoryOpener, keepNewestRows, replaceRow } from './historyDatabase';
 
 export const READING_ARTICLE_HISTORY_LIMIT = 20;
 
@@ -51,26 +51,19 @@ export async function saveReadingArticleHistoryItem(
 ): Promise<ReadingArticleHistoryItem[]> {
   const item = buildReadingArticleHistoryItem(article);
   const database = await openHistory();
-  await database.runAsync(
-    `insert or replace into reading_article_history
-       (id, title, summary, plain_text_preview, word_count, published_at, viewed_at)
-     values (?, ?, ?, ?, ?, ?, ?)`,
-    [
-      item.id,
-      item.title,
-      item.summary,
-      item.plainTextPreview,
-      item.wordCount ?? null,
-      item.publishedAt,
-      item.viewedAt,
-    ],
-  );
-  await database.runAsync(
-    `delete from reading_article_history where id not in (
-       select id from reading_article_history order by viewed_at desc, rowid desc limit ?
-     )`,
-    [READING_ARTICLE_HISTORY_LIMIT],
-  );
+  await replaceRow(database, 'reading_article_history', {
+    id: item.id,
+    title: item.title,
+    summary: item.summary,
+    plain_text_preview: item.plainTextPreview,
+    word_count: item.wordCount ?? null,
+    published_at: item.publishedAt,
+    viewed_at: item.viewedAt,
+  });
+  await keepNewestRows(database, 'reading_article_history', {
+    timeColumn: 'viewed_at',
+    limit: READING_ARTICLE_HISTORY_LIMIT,
+  });
   return readItems(database);
 }
 

@@ -1,6 +1,6 @@
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { DatabaseStatements, PlatformDatabase } from '@/platform/database.types';
-import { addMissingColumns, HISTORY_DATABASE } from './historyDatabase';
+import { addMissingColumns, HISTORY_DATABASE, insertRow } from './historyDatabase';
 
 /** Conversations kept for each learner. */
 export const SCENARIO_DIALOGUE_HISTORY_LIMIT = 20;
@@ -122,7 +122,12 @@ export async function getConversation(
   userId: string,
   conversationId: string,
 ): Promise<ScenarioDialogueConversationSummary | null> {
-  return findConversation(await openHistory(), userId, conversationId);
+  const database = await openHistory();
+  const row = await database.getFirstAsync<ConversationRow>(
+    `${SELECT_CONVERSATIONS} where user_id = ? and id = ?`,
+    [userId, conversationId],
+  );
+  return row && readConversationRow(row);
 }
 
 export async function getMessages(
@@ -241,94 +246,87 @@ async function writeTurn(
   const conversationId = turn.conversationId?.trim() || createScenarioDialogueHistoryId('conversation');
   const createdAt = turn.completedAt ?? new Date().toISOString();
 
-  const owner = await transaction.getFirstAsync<{ userId: string }>(
-    'select user_id as userId from scenario_dialogue_conversations where id = ?',
-    [conversationId],
-  );
-  if (owner && owner.userId !== userId) {
+  const earlier = await transaction.getFirstAsync<ConversationRow>(`${SELECT_CONVERSATIONS} where id = ?`, [
+    conversationId,
+  ]);
+  if (earlier && earlier.userId !== userId) {
     throw new Error('SCENARIO_DIALOGUE_HISTORY_CONVERSATION_FORBIDDEN');
   }
-
-  const conversation = owner
-    ? await continueConversation(transaction, { ...turn, conversationId, createdAt })
+  const conversation = earlier
+    ? await continueConversation(transaction, readConversationRow(earlier), turn.assistantText, createdAt)
     : await beginConversation(transaction, { ...turn, conversationId, createdAt });
 
-  const last = await transaction.getFirstAsync<{ sequence: number }>(
-    `select coalesce(max(sequence), 0) as sequence from scenario_dialogue_messages
+  const last = await transaction.getFirstAsync<{ sequence: number | null }>(
+    `select max(sequence) as sequence from scenario_dialogue_messages
      where user_id = ? and conversation_id = ?`,
     [userId, conversationId],
   );
-  const sequence = (last?.sequence ?? 0) + 1;
-  const common = { conversationId, userId, createdAt };
+  const buildMessage = (role: 'user' | 'assistant', text: string, place: number) => ({
+    id: createScenarioDialogueHistoryId('message'),
+    conversationId,
+    userId,
+    sequence: (last?.sequence ?? 0) + place,
+    role,
+    text: text.trim(),
+    createdAt,
+  });
   const messages: ScenarioDialogueSaveResult['messages'] = [
-    {
-      ...common,
-      id: createScenarioDialogueHistoryId('message'),
-      sequence,
-      role: 'user',
-      text: turn.userText.trim(),
-    },
-    {
-      ...common,
-      id: createScenarioDialogueHistoryId('message'),
-      sequence: sequence + 1,
-      role: 'assistant',
-      text: turn.assistantText.trim(),
-    },
+    buildMessage('user', turn.userText, 1),
+    buildMessage('assistant', turn.assistantText, 2),
   ];
   for (const message of messages) {
-    await transaction.runAsync(
-      `insert into scenario_dialogue_messages
-         (id, conversation_id, user_id, sequence, role, text, created_at)
-       values (?, ?, ?, ?, ?, ?, ?)`,
-      [message.id, conversationId, userId, message.sequence, message.role, message.text, createdAt],
-    );
+    await insertRow(transaction, 'scenario_dialogue_messages', {
+      id: message.id,
+      conversation_id: message.conversationId,
+      user_id: message.userId,
+      sequence: message.sequence,
+      role: message.role,
+      text: message.text,
+      created_at: message.createdAt,
+    });
   }
 
   await dropOldConversations(transaction, userId);
   return { conversation, messages };
 }
 
-type DatedTurn = ScenarioDialogueCompletedTurn & { conversationId: string; createdAt: string };
-
 async function beginConversation(
   transaction: DatabaseStatements,
-  turn: DatedTurn,
+  turn: ScenarioDialogueCompletedTurn & { conversationId: string; createdAt: string },
 ): Promise<ScenarioDialogueConversationSummary> {
   const conversation = buildScenarioDialogueConversationSummary({ ...turn, messageCount: 2 });
-  await transaction.runAsync(
-    `insert into scenario_dialogue_conversations
-       (id, user_id, scenario_id, scenario_title_snapshot, voice_snapshot, target_language_snapshot,
-        created_at, last_message_at, last_message_preview, message_count)
-     values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
-    [
-      conversation.id,
-      conversation.userId,
-      conversation.scenarioId,
-      conversation.scenarioTitleSnapshot,
-      conversation.voiceSnapshot ?? null,
-      conversation.targetLanguageSnapshot,
-      conversation.createdAt,
-      conversation.lastMessageAt,
-      conversation.lastMessagePreview,
-      conversation.messageCount,
-    ],
-  );
+  await insertRow(transaction, 'scenario_dialogue_conversations', {
+    id: conversation.id,
+    user_id: conversation.userId,
+    scenario_id: conversation.scenarioId,
+    scenario_title_snapshot: conversation.scenarioTitleSnapshot,
+    voice_snapshot: conversation.voiceSnapshot ?? null,
+    target_language_snapshot: conversation.targetLanguageSnapshot,
+    created_at: conversation.createdAt,
+    last_message_at: conversation.lastMessageAt,
+    last_message_preview: conversation.lastMessagePreview,
+    message_count: conversation.messageCount,
+  });
   return conversation;
 }
 
 async function continueConversation(
   transaction: DatabaseStatements,
-  turn: DatedTurn,
+  earlier: ScenarioDialogueConversationSummary,
+  assistantText: string,
+  lastMessageAt: string,
 ): Promise<ScenarioDialogueConversationSummary> {
+  const conversation = {
+    ...earlier,
+    lastMessageAt,
+    lastMessagePreview: normalizeScenarioDialogueMessagePreview(assistantText),
+    messageCount: earlier.messageCount + 2,
+  };
   await transaction.runAsync(
     `update scenario_dialogue_conversations
-     set last_message_at = ?, last_message_preview = ?, message_count = message_count + 2
-     where id = ?`,
-    [turn.createdAt, normalizeScenarioDialogueMessagePreview(turn.assistantText), turn.conversationId],
+     set last_message_at = ?, last_message_preview = ?, message_count = ? where id = ?`,
+    [lastMessageAt, conversation.lastMessagePreview, conversation.messageCount, conversation.id],
   );
-  const conversation = await findConversation(transaction, turn.userId, turn.conversationId);
-  if (!conversation) throw new Error('The conversation vanished within its own transaction');
   return conversation;
 }
 
@@ -346,18 +344,6 @@ async function dropOldConversations(transaction: DatabaseStatements, userId: str
     );
     await transaction.runAsync('delete from scenario_dialogue_conversations where id = ?', [id]);
   }
-}
-
-async function findConversation(
-  database: DatabaseStatements,
-  userId: string,
-  conversationId: string,
-): Promise<ScenarioDialogueConversationSummary | null> {
-  const row = await database.getFirstAsync<ConversationRow>(
-    `${SELECT_CONVERSATIONS} where user_id = ? and id = ?`,
-    [userId, conversationId],
-  );
-  return row && readConversationRow(row);
 }
 
 function readConversationRow({
