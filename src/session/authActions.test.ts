@@ -1,8 +1,16 @@
 import { waitFor } from '@testing-library/react-native';
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
-import { clearAuthTokens, readAuthTokens, readCachedAuthUser, saveAuthTokens } from '@/storage/secureRecords';
+import { secureStore } from '@/platform/secureStore';
+import {
+  clearAuthTokens,
+  readAccountDeletionCleanupMarker,
+  readAuthTokens,
+  readCachedAuthUser,
+  saveAuthTokens,
+} from '@/storage/secureRecords';
 import { answerRequests } from '../../test/answerRequests';
 import {
+  deleteAccountAuth,
   hydrateAuth,
   loginWithInternalCode,
   logoutAuth,
@@ -155,4 +163,28 @@ test('a profile can be saved only while signed in', async () => {
   await store.dispatch(updateProfileAuth(patch));
   expect(readAuth()).toMatchObject({ user: renamedAnna, loading: false, error: null });
   expect(await readStored()).toEqual({ accessToken: 'token', user: renamedAnna });
+});
+
+describe('deleting the account', () => {
+  const request = { deletionToken: 'proof', idempotencyKey: 'key' };
+
+  test('changes nothing while the server refuses', async () => {
+    await signInAs(anna, 'token');
+    answerRequests(() => ({ status: 400, body: { message: '请重新授权。' } }));
+    await store.dispatch(deleteAccountAuth(request));
+    expect(readAuth()).toMatchObject({ accessToken: 'token', loading: false, error: '请重新授权。' });
+    expect(await readAuthTokens()).toEqual({ accessToken: 'token' });
+  });
+
+  test('signs out even when the device can’t clean up, and cleans up later', async () => {
+    await signInAs(anna, 'token');
+    answerRequests(() => ({ body: { manualActions: ['revoke_apple_access'] } }));
+    const stuck = jest.spyOn(secureStore, 'deleteItem').mockRejectedValue(new Error('store is locked'));
+    const result = await store.dispatch(deleteAccountAuth(request)).unwrap();
+    stuck.mockRestore();
+
+    expect(result).toEqual({ manualActions: ['revoke_apple_access'] });
+    expect(readAuth()).toMatchObject({ accessToken: null, user: null, loading: false });
+    expect(await readAccountDeletionCleanupMarker()).toEqual({ userId: 'anna' });
+  });
 });

@@ -4,11 +4,13 @@ import { getOrCreateDeviceToken, readAuthTokens, readCachedAuthUser } from '@/st
 import {
   authorizeAppleLearner,
   authorizeWechatLearner,
+  confirmAccountDeletion,
   fetchCurrentUser,
   loginInternalCodeLearner,
   logoutLearner,
   normalizeRegistrationPlatform,
   updateCurrentUserProfile,
+  type AccountDeletionResult,
   type AppleSignInRequest,
   type InternalCodeSignInRequest,
   type ProfilePatch,
@@ -17,6 +19,7 @@ import {
 } from './authApi';
 import { toInternalCodeRejection, toMessage, toSocialRejection, type AuthRejection } from './authFailures';
 import type { AuthSession, AuthState, AuthUser } from './authState';
+import { clearDeletedAccountLocalData, postponeDeletedAccountCleanup } from './deletedAccountCleanup';
 import { getCurrentSession, replaceStoredSession, updateStoredSession } from './storedSession';
 
 type State = { auth: AuthState };
@@ -145,4 +148,26 @@ export const updateProfileAuth = createAsyncThunk<
   } catch (failure) {
     return rejectWithValue(toMessage(failure));
   }
+});
+
+/** Deletes the account for good. The proof is the token of a fresh re-authorisation. */
+export const deleteAccountAuth = createAsyncThunk<
+  AccountDeletionResult,
+  { deletionToken: string; idempotencyKey: string },
+  { state: State; rejectValue: string }
+>('auth/deleteAccount', async (request, { getState, rejectWithValue }) => {
+  const { accessToken, user } = getState().auth;
+  if (!accessToken || !user) return rejectWithValue(SESSION_LOST);
+  let result: AccountDeletionResult;
+  try {
+    result = await confirmAccountDeletion(accessToken, request);
+  } catch (failure) {
+    return rejectWithValue(toMessage(failure));
+  }
+  // The account is gone. Whatever the device makes of its own part, the learner is signed out.
+  await replaceStoredSession(null).catch(() => {});
+  await clearDeletedAccountLocalData(user.id)
+    .catch(() => postponeDeletedAccountCleanup(user.id))
+    .catch(() => {});
+  return result;
 });

@@ -1,5 +1,6 @@
 import { createSlice, isAnyOf } from '@reduxjs/toolkit';
 import {
+  deleteAccountAuth,
   hydrateAuth,
   loginWithInternalCode,
   logoutAuth,
@@ -37,6 +38,11 @@ const authSlice = createSlice({
       })
       .addCase(loginWithInternalCode.fulfilled, (_auth, { payload }) => beginSession(payload))
       .addCase(logoutAuth.fulfilled, () => SIGNED_OUT)
+      .addCase(deleteAccountAuth.fulfilled, () => SIGNED_OUT)
+      .addCase(deleteAccountAuth.rejected, (auth, { payload }) => {
+        auth.loading = false;
+        auth.error = payload ?? '账号删除失败，请稍后重试。';
+      })
       .addCase(updateProfileAuth.fulfilled, (auth, { payload }) => {
         auth.loading = false;
         auth.user = payload;
@@ -51,6 +57,7 @@ const authSlice = createSlice({
           socialAuthorizeApple.pending,
           loginWithInternalCode.pending,
           updateProfileAuth.pending,
+          deleteAccountAuth.pending,
         ),
         (auth) => {
           auth.loading = true;

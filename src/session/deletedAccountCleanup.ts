@@ -53,6 +53,11 @@ export function clearDeletedAccountResidualData(userId: string): Promise<Deleted
   });
 }
 
+/** For a clean-up that could not even begin: the next start does it. */
+export function postponeDeletedAccountCleanup(userId: string): Promise<void> {
+  return inTurn(async () => markUnfinishedUsers(new Set([...(await readUnfinishedUsers()), userId])));
+}
+
 /** Part of every start. */
 export async function retryPendingAccountDeletionLocalCleanup(): Promise<void> {
   const [userId] = await readUnfinishedUsers();
