@@ -23,7 +23,7 @@ module.exports = {
       preset: 'jest-expo',
       ...native,
       moduleNameMapper,
-      testMatch: ['<rootDir>/src/**/*.test.ts?(x)'],
+      testMatch: ['<rootDir>/{src,scripts}/**/*.test.ts?(x)'],
     },
     {
       displayName: 'web',

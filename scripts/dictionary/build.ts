@@ -1,12 +1,11 @@
 /** Writes the offline dictionary that ships with the application from its table. */
 import fs from 'node:fs';
-import path from 'node:path';
 import { buildDictionaryDatabase, DICTIONARY_DATABASE_FILE } from './dictionaryDatabase';
-import { DICTIONARY_TABLE_FOLDER, readDictionaryTable } from './dictionaryTable';
+import { readDictionaryTable } from './dictionaryTable';
 
 async function main() {
   const words = readDictionaryTable();
-  const file = await buildDictionaryDatabase(words, path.basename(DICTIONARY_TABLE_FOLDER));
+  const file = await buildDictionaryDatabase(words);
   fs.writeFileSync(DICTIONARY_DATABASE_FILE, file);
   console.log(`${words.length} words, ${Math.round(file.length / 1024)} KB`);
 }

@@ -1,7 +1,8 @@
-/** Reads the starter dictionary and names every line that has a fault. */
+/** Names every line of the starter dictionary that has a fault, and a database that is older than it. */
 import fs from 'node:fs';
 import path from 'node:path';
 import Az from 'az';
+import { buildDictionaryDatabase, DICTIONARY_DATABASE_FILE } from './dictionaryDatabase';
 import {
   buildWordStableKey,
   isChineseHeadword,
@@ -68,9 +69,17 @@ async function main() {
     );
     console.error('look the word up and add it to scripts/dictionary/lookedUpWords.txt.');
     process.exitCode = 1;
+  } else if (!(await isDatabaseUpToDate(words))) {
+    console.error('The table has changed: write its database with `npx tsx scripts/dictionary/build.ts`.');
+    process.exitCode = 1;
   } else {
     console.log(`The starter dictionary has ${words.length} words and no fault that a machine finds.`);
   }
+}
+
+async function isDatabaseUpToDate(words: DictionaryTableWord[]): Promise<boolean> {
+  const file = await buildDictionaryDatabase(words);
+  return fs.existsSync(DICTIONARY_DATABASE_FILE) && fs.readFileSync(DICTIONARY_DATABASE_FILE).equals(file);
 }
 
 function findMeaningFaults({ meaning, moreHeadwords }: DictionaryTableWord): string[] {

@@ -4,6 +4,7 @@ import initSqlJs, { type Database, type SqlValue } from 'sql.js';
 import { chineseEntryStableKeyV2, normalizedLemmaForSearch } from '../../src/contracts';
 import {
   buildWordStableKey,
+  DICTIONARY_TABLE_FOLDER,
   listChineseHeadwords,
   removeStressMarks,
   type DictionaryTableWord,
@@ -55,15 +56,16 @@ const PART_OF_SPEECH_LABELS: Record<string, string> = {
 /** The offline dictionary as the application installs it. The same words give the same bytes. */
 export async function buildDictionaryDatabase(
   words: DictionaryTableWord[],
-  name: string,
+  name = path.basename(DICTIONARY_TABLE_FOLDER),
 ): Promise<Uint8Array> {
   const { Database } = await initSqlJs();
   const database = new Database();
-  const wordRows = words.map(buildWordRow);
+  // Sorted, so that a line may move to another file and nothing changes.
+  const wordRows = words.map(buildWordRow).sort();
   const headwords = new Set(
     words.flatMap(listChineseHeadwords).map((headword) => headword.normalize('NFKC')),
   );
-  const headwordRows = [...headwords].map((headword) => [headword, readKeySuffix(headword)]);
+  const headwordRows = [...headwords].sort().map((headword) => [headword, readKeySuffix(headword)]);
   const content = createHash('sha256')
     .update(JSON.stringify([wordRows, headwordRows]))
     .digest('hex');

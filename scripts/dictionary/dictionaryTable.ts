@@ -60,10 +60,22 @@ export function buildWordStableKey({
 }
 
 /** The Chinese words under which a learner finds the word. */
-export function listChineseHeadwords({ meaning, moreHeadwords }: DictionaryTableWord): string[] {
-  const meanings = meaning.split('；').map((one) => one.replace(/（[^）]*）/g, ''));
+export function listChineseHeadwords({
+  partOfSpeech,
+  meaning,
+  moreHeadwords,
+}: DictionaryTableWord): string[] {
+  const dropped = DROPPED_FROM_HEADWORDS[partOfSpeech] ?? NOTE;
+  const meanings = meaning.split('；').map((one) => one.replace(dropped, ''));
   return [...new Set([...meanings.filter(isChineseHeadword), ...moreHeadwords])];
 }
+
+const NOTE = /（[^）]*）/g;
+/** Who looks for 红色的 types 红色. */
+const DROPPED_FROM_HEADWORDS: Record<string, RegExp> = {
+  adjective: /（[^）]*）|(?<=.)的$/g,
+  adverb: /（[^）]*）|(?<=.)地$/g,
+};
 
 /** The application looks up Chinese text of one to eight characters and no other. */
 export function isChineseHeadword(text: string): boolean {
