@@ -1,0 +1,35 @@
+import { build } from 'esbuild';
+import type { Page } from './fixtures';
+
+type Modules = typeof import('../src/platform/audioPlayer') &
+  typeof import('../src/platform/fileStore') &
+  typeof import('../src/platform/privacyNetwork') &
+  typeof import('../src/platform/showAlert');
+
+declare global {
+  /** In a page opened by `openModules`. */
+  var modules: Modules;
+}
+
+/**
+ * Loads the browser variants of device services into an otherwise empty page of the application's origin:
+ * jsdom has neither files nor sound, and a screen shows only a part of what they promise.
+ */
+export async function openModules(page: Page): Promise<void> {
+  const bundle = await build({
+    stdin: {
+      contents: ['audioPlayer', 'fileStore', 'privacyNetwork', 'showAlert']
+        .map((name) => `export * from './src/platform/${name}';`)
+        .join('\n'),
+      resolveDir: '.',
+    },
+    bundle: true,
+    write: false,
+    format: 'iife',
+    globalName: 'modules',
+    resolveExtensions: ['.web.ts', '.ts'],
+  });
+  await page.goto('/metadata.json'); // A page of the same origin that runs nothing.
+  await page.addScriptTag({ content: bundle.outputFiles[0]!.text });
+  await page.evaluate(() => modules.unlockPrivacyNetworkForSession());
+}
