@@ -20,7 +20,8 @@ const SIZES = {
     title: { fontSize: 8, lineHeight: 10 },
     titleLines: 2,
     copy: { bottom: 5, left: 8, right: 3 },
-    count: { top: 3, right: 2, minHeight: 14, minWidth: 25, paddingHorizontal: 3 },
+    countPlace: { top: 3, right: 2 },
+    count: { minHeight: 14, minWidth: 25, paddingHorizontal: 3 },
     countText: { fontSize: 6.5, lineHeight: 10 },
     countMinimumScale: 0.72,
     subtitle: undefined,
@@ -34,7 +35,8 @@ const SIZES = {
     title: { fontSize: 14, lineHeight: 19 },
     titleLines: 3,
     copy: { bottom: 12, left: 14, right: 10 },
-    count: { top: 7, right: 7, minHeight: 24, minWidth: 46, paddingHorizontal: 8 },
+    countPlace: { top: 7, right: 7 },
+    count: { minHeight: 24, minWidth: 46, paddingHorizontal: 8 },
     countText: { fontSize: 11, lineHeight: 16 },
     countMinimumScale: 0.72,
     subtitle: { fontSize: 11, lineHeight: 16, marginTop: 3 },
@@ -48,7 +50,8 @@ const SIZES = {
     title: { fontSize: 16, lineHeight: 21 },
     titleLines: 3,
     copy: { bottom: 14, left: 17, right: 12 },
-    count: { top: 7, right: 7, minHeight: 24, minWidth: 46, paddingHorizontal: 8 },
+    countPlace: { top: 7, right: 7 },
+    count: { minHeight: 24, minWidth: 46, paddingHorizontal: 8 },
     countText: { fontSize: 11, lineHeight: 16 },
     countMinimumScale: 0.72,
     subtitle: { fontSize: 11, lineHeight: 16, marginTop: 3 },
@@ -62,7 +65,8 @@ const SIZES = {
     title: { fontSize: 22, lineHeight: 29 },
     titleLines: 3,
     copy: { bottom: 24, left: 26, right: 18 },
-    count: { top: 12, right: 12, minHeight: 30, minWidth: 66, paddingHorizontal: 10 },
+    countPlace: { top: 12, right: 12 },
+    count: { minHeight: 30, minWidth: 66, paddingHorizontal: 10 },
     countText: { fontSize: 16, lineHeight: 22 },
     countMinimumScale: 1,
     subtitle: { fontSize: 14, lineHeight: 20, marginTop: 5 },
@@ -124,14 +128,16 @@ export function BookCover({
         />
       </View>
       {!hideText && typeof count === 'number' && (
-        <View style={[styles.count, look.count]}>
-          <FittedText
-            allowFontScaling={false}
-            minimumFontScale={look.countMinimumScale}
-            style={[styles.countText, look.countText]}
-          >
-            {`${count}${countUnit}`}
-          </FittedText>
+        <View style={[styles.countPlace, look.countPlace, { left: look.icon.left + look.icon.size + 2 }]}>
+          <View style={[styles.count, look.count]}>
+            <FittedText
+              allowFontScaling={false}
+              minimumFontScale={look.countMinimumScale}
+              style={[styles.countText, look.countText]}
+            >
+              {`${count}${countUnit}`}
+            </FittedText>
+          </View>
         </View>
       )}
       {!hideText && (
@@ -237,9 +243,11 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.17)',
   },
   icon: { position: 'absolute' },
+  // Beside the icon: a long number shrinks rather than cover it.
+  countPlace: { position: 'absolute', alignItems: 'flex-end' },
   count: {
-    position: 'absolute',
     alignItems: 'center',
+    maxWidth: '100%',
     justifyContent: 'center',
     backgroundColor: 'rgba(255,255,255,0.94)',
     borderColor: 'rgba(255,255,255,0.74)',

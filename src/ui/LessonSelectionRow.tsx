@@ -159,6 +159,7 @@ const styles = StyleSheet.create({
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
   title: { flexShrink: 1, fontSize: 15, fontWeight: '900', lineHeight: 20 },
   resumeMark: {
+    flexShrink: 0,
     overflow: 'hidden',
     paddingHorizontal: 6,
     paddingVertical: 2,

@@ -2,10 +2,10 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import { Fragment, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppRouter } from '@/platform/router';
 
 import { colors, controlSizes, radii, spacing, typography } from './designTokens';
 import { Icon } from './Icon';
+import { useGoBack } from './useGoBack';
 
 /** Without the safe area above it. Content that floats under the bar begins below both. */
 export const TOP_BAR_ROW_HEIGHT = 72;
@@ -111,12 +111,7 @@ export function TopBar({
 }
 
 function BackButton({ look, onBack }: { look: Look; onBack?: () => void }) {
-  const router = useAppRouter();
-  const goBack = () => {
-    if (router.canGoBack()) router.back();
-    // A page opened by its address has nothing behind it.
-    else router.replace('/');
-  };
+  const goBack = useGoBack();
   return (
     <RoundButton
       label="返回"
