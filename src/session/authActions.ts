@@ -28,7 +28,7 @@ type Identity = Pick<AuthState, 'accessToken' | 'user'>;
 const NOBODY: Identity = { accessToken: null, user: null };
 const SESSION_LOST = '登录状态已失效，请重新登录。';
 /** Signing out doesn't wait longer for a server that gives no answer. */
-const LOGOUT_WAIT_MS = 5_000;
+const LOGOUT_WAIT_MS = 3_000;
 
 /** Restores the stored session and asks the server whether it still holds. Silent, it shows no progress. */
 export const hydrateAuth = createAsyncThunk<Identity, { silent?: boolean } | undefined, { state: State }>(

@@ -1,4 +1,4 @@
-import { SYSTEM_MAINTENANCE_ERROR_CODE, type SystemMaintenanceStatus } from '@/contracts';
+import { SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
 
 /** The server has ended the session. The learner has been told already, so whoever meets it lets it pass. */
 export class MobileAuthRequiredError extends Error {
@@ -6,19 +6,6 @@ export class MobileAuthRequiredError extends Error {
   readonly code = 'auth-session-expired';
 
   constructor(message = '登录已失效，请重新登录。') {
-    super(message);
-  }
-}
-
-export class MobileSystemMaintenanceError extends Error {
-  readonly name = 'MobileSystemMaintenanceError';
-  readonly status = 503;
-  readonly code = SYSTEM_MAINTENANCE_ERROR_CODE;
-
-  constructor(
-    message: string,
-    readonly maintenance: SystemMaintenanceStatus,
-  ) {
     super(message);
   }
 }
