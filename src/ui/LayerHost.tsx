@@ -72,7 +72,7 @@ export function LayerHost({ children }: PropsWithChildren) {
     put: (layer) => setLayers((present) => putLayer(present, layer)),
     remove: (id) => setLayers((present) => removeLayer(present, id)),
   }));
-  const topModal = layers.findLast((layer) => layer.kind !== 'toast' && !layer.isLeaving);
+  const topModal = layers.filter((layer) => layer.kind !== 'toast' && !layer.isLeaving).at(-1);
 
   return (
     <LayerPlacesContext value={places}>
