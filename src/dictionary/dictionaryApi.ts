@@ -1,4 +1,5 @@
 import { isRecord } from '@/contracts';
+import { runWithDeadline } from '@/platform/abort';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { MobileApiError, type ApiRequest } from '@/session/apiClient';
 import { mobileApiFetch, readApiErrorBody } from '@/session/mobileApiFetch';
@@ -140,32 +141,21 @@ async function fetchDictionary(
   path: string,
   { method, query, body, accessToken, signal, timeoutMs = REQUEST_TIMEOUT_MS }: DictionaryRequest,
 ): Promise<Response> {
-  const request = new AbortController();
-  const abort = () => request.abort(signal?.reason);
-  if (signal?.aborted) abort();
-  signal?.addEventListener('abort', abort);
-
-  let hasTimedOut = false;
-  const timer = setTimeout(() => {
-    hasTimedOut = true;
-    request.abort();
-  }, timeoutMs);
-
-  try {
-    return await mobileApiFetch(buildMobileApiUrl(path, query), {
+  const deadline = {
+    timeoutMs,
+    signal,
+    createFailure: () =>
+      new MobileDictionaryApiError('dictionary_request_timeout', { status: 0, code: 'request-timeout' }),
+  };
+  return runWithDeadline(deadline, (requestSignal) =>
+    mobileApiFetch(buildMobileApiUrl(path, query), {
       method,
       headers: {
         ...(body !== undefined && { 'Content-Type': 'application/json' }),
         ...(accessToken && { Authorization: `Bearer ${accessToken}` }),
       },
       body: body === undefined ? undefined : JSON.stringify(body),
-      signal: request.signal,
-    });
-  } catch (failure) {
-    if (!hasTimedOut || signal?.aborted) throw failure;
-    throw new MobileDictionaryApiError('dictionary_request_timeout', { status: 0, code: 'request-timeout' });
-  } finally {
-    clearTimeout(timer);
-    signal?.removeEventListener('abort', abort);
-  }
+      signal: requestSignal,
+    }),
+  );
 }

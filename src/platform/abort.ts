@@ -11,3 +11,49 @@ export function unmaskAbort(failure: unknown, signal?: AbortSignal | null): unkn
   if (!signal?.aborted) return failure;
   return signal.reason ?? new DOMException('The operation was aborted.', 'AbortError');
 }
+
+/**
+ * Gives the task a signal that fires with the caller's and also when the time is up: a phone's requests have no
+ * time limit of their own.
+ */
+export async function runWithDeadline<Result>(
+  deadline: { timeoutMs: number; signal?: AbortSignal; createFailure: () => Error },
+  task: (signal: AbortSignal) => Promise<Result>,
+): Promise<Result> {
+  const { timeoutMs, signal, createFailure } = deadline;
+  const work = new AbortController();
+  const cancel = () => work.abort(signal?.reason);
+  if (signal?.aborted) cancel();
+  signal?.addEventListener('abort', cancel);
+
+  let isTimeUp = false;
+  const timer = setTimeout(() => {
+    isTimeUp = true;
+    work.abort();
+  }, timeoutMs);
+
+  try {
+    return await task(work.signal);
+  } catch (failure) {
+    throw isTimeUp && !signal?.aborted ? createFailure() : failure;
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', cancel);
+  }
+}
+
+/** Fails with "aborted" as soon as the signal fires. */
+export function waitFor(timeMs: number, signal: AbortSignal): Promise<void> {
+  return new Promise((resolve, reject) => {
+    const cancel = () => {
+      clearTimeout(timer);
+      reject(new Error('aborted'));
+    };
+    const timer = setTimeout(() => {
+      signal.removeEventListener('abort', cancel);
+      resolve();
+    }, timeMs);
+    if (signal.aborted) cancel();
+    else signal.addEventListener('abort', cancel);
+  });
+}
