@@ -17,7 +17,8 @@ export type AppRouter = {
 
 const TAB_PATHS = ['/', '/vocab-list', '/practice', '/reading', '/profile'];
 
-const appRouter: AppRouter = {
+/** For code outside of views, such as the buttons of an alert. Views ask `useAppRouter`. */
+export const appRouter: AppRouter = {
   back: router.back,
   canGoBack: router.canGoBack,
   push: router.push,
