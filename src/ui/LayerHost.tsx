@@ -23,11 +23,13 @@ type LayerProps = {
   kind: (typeof LAYER_KINDS)[number];
   /** The back action, or Escape in a browser. Without it a sheet or dialog stays where it is. */
   onBack?: () => void;
+  /** It has closed and only moves out of sight: out of reach, while what lies below can be reached again. */
+  isLeaving?: boolean;
   children: ReactNode;
 };
 
-/** A dialog that has closed stays, out of reach, until it has faded. */
-type PlacedLayer = LayerProps & { id: string; isLeaving?: boolean };
+/** A dialog that has closed stays, leaving, until it has faded. */
+type PlacedLayer = LayerProps & { id: string };
 
 type LayerPlaces = { put: (layer: PlacedLayer) => void; remove: (id: string) => void };
 
@@ -57,9 +59,9 @@ function LayerSender({ places, children, ...layer }: LayerProps & { places: Laye
   'use no memo';
   const id = useId();
   const Contexts = useContextBridge();
-  const isModal = layer.kind !== 'toast';
+  const holdsFocus = layer.kind !== 'toast' && !layer.isLeaving;
 
-  useLayoutEffect(() => (isModal ? takeFocus() : undefined), [isModal]);
+  useLayoutEffect(() => (holdsFocus ? takeFocus() : undefined), [holdsFocus]);
   useLayoutEffect(() => places.put({ ...layer, id, children: <Contexts>{children}</Contexts> }));
   useLayoutEffect(() => () => places.remove(id), [places, id]);
   return null;
