@@ -1,2 +1,7 @@
 // Takes the place of jest-expo's own mocks, which answer nothing.
 jest.mock('expo-file-system/legacy', () => jest.requireActual('./deviceFiles'));
+// The sheet's gestures run in worklets, which tests lack.
+jest.mock('@gorhom/bottom-sheet', () => ({
+  __esModule: true,
+  ...jest.requireActual('@gorhom/bottom-sheet/mock'),
+}));
