@@ -60,8 +60,8 @@ module.exports = [
             {
               target: './learning-server',
               from: './src',
-              except: ['./contracts', './shell/legalDocuments'],
-              message: 'The server shares src/contracts and the legal texts only.',
+              except: ['./contracts', './dictionary/dictionaryRecords.ts', './shell/legalDocuments'],
+              message: 'The server shares src/contracts, types of its answers and the legal texts only.',
             },
           ],
         },

@@ -3,6 +3,7 @@ import cors from '@fastify/cors';
 import Fastify, { type FastifyError } from 'fastify';
 import { ApiError } from './apiError';
 import { createAccount, registerAccount } from './account/account';
+import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { createLearners } from './learners';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
 import { createSystem, registerSystem } from './system/system';
@@ -14,7 +15,12 @@ export type World = ReturnType<typeof createWorld>;
 
 /** Everything the server remembers. Each feature keeps its part in its own folder. */
 function createWorld() {
-  return { account: createAccount(), learners: createLearners(), system: createSystem() };
+  return {
+    account: createAccount(),
+    dictionary: createDictionary(),
+    learners: createLearners(),
+    system: createSystem(),
+  };
 }
 
 /** Starts a server with a world of its own; port 0 takes a free one. */
@@ -50,6 +56,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
     async (api) => {
       registerSystem(api, world);
       registerAccount(api, world);
+      registerDictionary(api, world);
     },
     { prefix: API_BASE_PATH },
   );

@@ -1,9 +1,11 @@
 /** Russian inflection tables. */
 declare module 'az' {
-  type Tag = Record<string, string | undefined> & { toString(): string };
+  /** What a form is: by category (`CAse: 'gent'`) and by grammeme (`gent: true`). */
+  export type MorphTag = Partial<Record<'POST' | 'CAse' | 'NMbr' | 'GNdr', string>> &
+    Record<string, string | true | undefined> & { toString(): string };
   export type MorphReading = {
     parser: string;
-    tag: Tag;
+    tag: MorphTag;
     score: number;
     formCnt: number;
     /** The form of that number, 0 being the dictionary form. */

@@ -1,0 +1,26 @@
+import { buildWordStableKey } from '../../scripts/dictionary/dictionaryTable';
+import { parseSenses, readContentBlocks, type Sense } from './content';
+import type { DictionaryWord } from './words';
+
+let sensesByKey: Map<string, Sense[]> | undefined;
+
+/** The meanings of a word: as written at length for the commonest words, else as the table has them. */
+export function findSenses(word: DictionaryWord): Sense[] {
+  sensesByKey ??= new Map(
+    readContentBlocks('words').map(({ head, lines }) => [readWordKey(head), parseSenses(lines)]),
+  );
+  return (
+    sensesByKey.get(word.key) ?? splitMeaning(word.meaning).map((meaning) => ({ meaning, examples: [] }))
+  );
+}
+
+/** «кни́га | noun» */
+export function readWordKey(head: string): string {
+  const [stress = '', partOfSpeech = ''] = head.split('|').map((part) => part.trim());
+  return buildWordStableKey({ stress, partOfSpeech });
+}
+
+/** Meanings that want a case of their own, as of «в», stand apart; others explain each other. */
+function splitMeaning(meaning: string): string[] {
+  return meaning.includes('（+') ? meaning.split('；') : [meaning];
+}

@@ -1,0 +1,119 @@
+import type { MorphReading, MorphTag } from 'az';
+import type { DictionaryWord, DictionaryWords } from './words';
+
+export type InflectedForm = { text: string; tag: MorphTag };
+/** A word with all that inflection makes of it. */
+export type Lexeme = { tag: MorphTag; forms: InflectedForm[] };
+
+type Morph = (word: string) => MorphReading[];
+
+let morph: Promise<Morph> | undefined;
+
+/** The tables of all Russian forms. They take half a second and 50 MB, so nothing loads them before it must. */
+function loadMorph(): Promise<Morph> {
+  return (morph ??= import('az').then(
+    ({ default: Az }) =>
+      new Promise((resolve, reject) =>
+        Az.Morph.init((error) => (error ? reject(error) : resolve((word) => Az.Morph(word)))),
+      ),
+  ));
+}
+
+/** What a part of speech of the dictionary may be called in the tables, the likeliest first. */
+const TAGS: Record<string, string[]> = {
+  noun: ['NOUN', 'ADJF'],
+  verb: ['INFN'],
+  adjective: ['ADJF', 'PRTF', 'ADJS'],
+  adverb: ['ADVB', 'COMP', 'PRED'],
+  pronoun: ['NPRO', 'ADJF', 'ADVB'],
+  numeral: ['NUMR', 'ADJF', 'NOUN', 'ADVB'],
+  preposition: ['PREP'],
+  conjunction: ['CONJ'],
+  particle: ['PRCL'],
+  PRED: ['PRED', 'ADVB'],
+  INTJ: ['INTJ'],
+};
+
+/** How a word is inflected; nothing for a word that the tables don't know as such. */
+export async function findLexeme(word: DictionaryWord): Promise<Lexeme | undefined> {
+  const readings = pickKnown((await loadMorph())(word.lemma))
+    .filter((one) => isHead(one) || isEntry(one))
+    // «Марс» is a planet before it is somebody's name.
+    .toSorted((a, b) => Number(Boolean(a.tag.Name)) - Number(Boolean(b.tag.Name)));
+  const reading = TAGS[word.partOfSpeech]
+    ?.map((name) => readings.find(({ tag }) => tag.POST === name))
+    .find(Boolean);
+  if (!reading) return undefined;
+  const { tag } = reading;
+  const forms = listForms(reading).filter((form) => isUsual(form.tag, tag) && isFormOf(word, tag, form.tag));
+  // «человеков» stands with «людей», and «наилучший» with «лучший».
+  const hasOtherStems = tag.Supr || tag.NMbr === 'plur';
+  const stem = word.lemma.slice(0, 2).toLowerCase();
+  return { tag, forms: hasOtherStems ? forms.filter(({ text }) => text.startsWith(stem)) : forms };
+}
+
+/** The words of which the text is an inflected form, the likeliest first. */
+export async function findWordsByForm(words: DictionaryWords, text: string): Promise<DictionaryWord[]> {
+  const read = await loadMorph();
+  // Names are known only with their capital.
+  const readings = pickKnown([...read(text), ...read(text.charAt(0).toUpperCase() + text.slice(1))]);
+  const found = readings.flatMap((reading) =>
+    listForms(reading)
+      .filter((form, place) => place === 0 || isHead(form))
+      // «детям» is a form of «дети» before it is one of «ребёнок».
+      .toSorted((a, b) => Number(b.tag.NMbr === reading.tag.NMbr) - Number(a.tag.NMbr === reading.tag.NMbr))
+      .flatMap((head) =>
+        words
+          .findByLemma(head.text)
+          .filter(
+            (word) =>
+              TAGS[word.partOfSpeech]?.includes(head.tag.POST ?? '') && isFormOf(word, head.tag, reading.tag),
+          ),
+      ),
+  );
+  return [...new Set(found)];
+}
+
+/** What the tables hold; for words that are too new for them, what their ending suggests. */
+function pickKnown(readings: MorphReading[]): MorphReading[] {
+  const known = readings.filter((reading) => reading.parser === 'Dictionary');
+  return known.length ? known : readings;
+}
+
+function listForms(reading: MorphReading): InflectedForm[] {
+  return Array.from({ length: reading.formCnt }, (_, place) => {
+    const form = reading.inflect(place);
+    return { text: String(form), tag: form.tag };
+  });
+}
+
+/** Whether a dictionary may list a word under the form. */
+function isHead({ tag }: { tag: MorphTag }): boolean {
+  const isInflected = tag.CAse ?? tag.NMbr ?? tag.POST === 'GRND';
+  return !isInflected || tag.CAse === 'nomn' || tag.POST === 'ADJS';
+}
+
+/** «себя» has no nominative. */
+function isEntry(reading: MorphReading): boolean {
+  return String(reading.tag) === String(reading.inflect(0).tag);
+}
+
+/**
+ * The tables list «второй» with «два», «лучший» with «хороший» and «люди» with «человек». A dictionary
+ * lists them apart, each with forms of its own.
+ */
+function isFormOf({ partOfSpeech }: DictionaryWord, head: MorphTag, form: MorphTag): boolean {
+  if (head.POST === 'INFN') return true;
+  if (Boolean(head.Anum) !== Boolean(form.Anum) || (head.Supr && !form.Supr)) return false;
+  if (head.POST === 'PRTF') return head.TEns === form.TEns && head.VOic === form.VOic && Boolean(form.CAse);
+  if (head.NMbr === 'plur') return form.NMbr === 'plur';
+  const isNoun = partOfSpeech === 'noun';
+  if (head.POST !== 'ADJF' || (head.GNdr === 'masc' && !isNoun)) return true;
+  return Boolean(form.CAse) && (form.NMbr === 'plur' ? isNoun : form.GNdr === head.GNdr);
+}
+
+/** Not an abbreviation, not antiquated or careless, and no second ending such as «новою» beside «новой». */
+function isUsual(form: MorphTag, head: MorphTag): boolean {
+  const isVariant = Object.keys(form).some((name) => name.startsWith('V-'));
+  return !(isVariant || form.Abbr || form.Arch || form.Infr || form.Cmp2 || (form.Supr && !head.Supr));
+}

@@ -1,0 +1,52 @@
+import { normalizeRussianLookupText, phraseStableKeyV2, stripRussianStressMarks } from '../../src/contracts';
+import { parseSenses, readContentBlocks, type Sense } from './content';
+
+export type DictionaryPhrase = {
+  key: string;
+  text: string;
+  /** The text with its stress marks, for speech. */
+  stress: string;
+  /** Its words in lower case, without ё, marks and commas. */
+  spelling: string;
+  senses: Sense[];
+};
+
+let writtenPhrases: DictionaryPhrase[] | undefined;
+
+function readWrittenPhrases(): DictionaryPhrase[] {
+  return (writtenPhrases ??= readContentBlocks('phrases').map(({ head, lines }) =>
+    buildPhrase(head, parseSenses(lines), phraseStableKeyV2),
+  ));
+}
+
+export function buildPhrase(
+  stress: string,
+  senses: Sense[],
+  buildKey: (text: string) => string,
+): DictionaryPhrase {
+  const text = stripRussianStressMarks(stress);
+  return { key: buildKey(text), text, stress, spelling: normalizePhrase(text), senses };
+}
+
+export function normalizePhrase(text: string): string {
+  return normalizeRussianLookupText(text.replace(/[^\p{L}\p{M}-]+/gu, ' '));
+}
+
+/** The first meaning, for lists. */
+export function previewPhrase(phrase: DictionaryPhrase): string {
+  return phrase.senses.map((sense) => sense.meaning).join('；');
+}
+
+export type DictionaryPhrases = ReturnType<typeof createDictionaryPhrases>;
+
+/** The phrases that one server knows: the written ones, and those made since it started. */
+export function createDictionaryPhrases() {
+  const generated: DictionaryPhrase[] = [];
+  const list = () => [...readWrittenPhrases(), ...generated];
+  return {
+    list,
+    findByKey: (key: string) => list().find((phrase) => phrase.key === key),
+    findByText: (text: string) => list().find((phrase) => phrase.spelling === normalizePhrase(text)),
+    add: (phrase: DictionaryPhrase) => void generated.push(phrase),
+  };
+}

@@ -1,0 +1,236 @@
+import type {
+  DictionaryPhraseMatch,
+  DictionarySearchResponse,
+  DictionaryWordEntry,
+  DictionaryWordMatch,
+} from '../../src/dictionary/dictionaryRecords';
+import { normalizeRussianLookupText } from '../../src/contracts';
+import { findSenses } from './articles';
+import type { Dictionary } from './dictionary';
+import { findWordsByForm } from './morphology';
+import { normalizePhrase, previewPhrase, type DictionaryPhrase } from './phrases';
+import type { DictionaryWord } from './words';
+
+/** Names the table, so that an entry can be told from one of another source. */
+export const WORD_SOURCE_FILE = 'starter';
+const WORD_LIMIT = 30;
+const PHRASE_LIMIT = 50;
+
+type Found = Pick<DictionarySearchResponse, 'matches' | 'phraseMatches' | 'chineseLookup'> & {
+  isExhaustive?: boolean;
+};
+
+export async function searchDictionary(
+  dictionary: Dictionary,
+  query: string,
+  mode?: string,
+): Promise<DictionarySearchResponse> {
+  const { isExhaustive = false, ...found } = await findMatches(dictionary, query.trim(), mode);
+  return {
+    query,
+    configured: true,
+    totals: { matches: found.matches.length, phraseMatches: found.phraseMatches.length },
+    coverage: { exhaustive: isExhaustive },
+    ...found,
+  };
+}
+
+async function findMatches(dictionary: Dictionary, query: string, mode?: string): Promise<Found> {
+  if (mode === 'chinese') return findByChineseHeadword(dictionary, query.normalize('NFKC'));
+  if (mode === 'phrase') return findPhrases(dictionary, query);
+  const matches = await findWords(dictionary, query);
+  return { matches, phraseMatches: mode === 'word' ? [] : findPhrases(dictionary, query).phraseMatches };
+}
+
+/** Words that begin so, words that are inflected so; else words that are nearly spelled so. */
+async function findWords({ words }: Dictionary, query: string): Promise<DictionaryWordMatch[]> {
+  const spelling = normalizeRussianLookupText(query);
+  if (!spelling) return [];
+  const beginning = words
+    .list()
+    .filter((word) => word.spelling.startsWith(spelling))
+    .sort((a, b) => Number(b.spelling === spelling) - Number(a.spelling === spelling) || compareWords(a, b));
+  const inflected = await findWordsByForm(words, spelling);
+  const matches = [
+    ...beginning.map((word) => buildWordMatch(word, { matchedBy: 'lemma', matchedText: word.lemma })),
+    ...inflected
+      .filter((word) => !beginning.includes(word))
+      .map((word) =>
+        buildWordMatch(word, { matchedBy: 'form', matchedForms: [{ surface: query }], matchedText: query }),
+      ),
+  ];
+  return (matches.length ? matches : findSimilarWords(words.list(), query)).slice(0, WORD_LIMIT);
+}
+
+function findSimilarWords(words: DictionaryWord[], query: string): DictionaryWordMatch[] {
+  const spelling = normalizeRussianLookupText(query);
+  return findSimilar(words, spelling)
+    .sort((a, b) => b.similarity - a.similarity || compareWords(a.item, b.item))
+    .map(({ item, similarity }) =>
+      buildWordMatch(item, {
+        matchedBy: 'fuzzyLemma',
+        matchedText: item.lemma,
+        correctedFrom: query,
+        similarity,
+      }),
+    );
+}
+
+function findPhrases({ phrases }: Dictionary, query: string): Found {
+  const spelling = normalizePhrase(query);
+  const containing = phrases
+    .list()
+    .filter((phrase) => spelling && phrase.spelling.includes(spelling))
+    .sort((a, b) => a.spelling.length - b.spelling.length);
+  if (containing.length) {
+    return {
+      matches: [],
+      phraseMatches: containing
+        .slice(0, PHRASE_LIMIT)
+        .map((phrase) =>
+          buildPhraseMatch(phrase, { matchedBy: phrase.spelling === spelling ? 'text' : 'contains' }),
+        ),
+      isExhaustive: containing.length <= PHRASE_LIMIT,
+    };
+  }
+  const similar = findSimilar(phrases.list(), spelling).sort((a, b) => b.similarity - a.similarity);
+  return {
+    matches: [],
+    phraseMatches: similar.map(({ item, similarity }) =>
+      buildPhraseMatch(item, { matchedBy: 'text', correctedFrom: query, similarity }),
+    ),
+  };
+}
+
+/**
+ * Each Russian word for the headword is a definition of its own, together with its perfective partner;
+ * what else the word means tells the definitions apart.
+ */
+function findByChineseHeadword({ words, phrases }: Dictionary, headword: string): Found {
+  const found = words.list().filter((word) => word.headwords.includes(headword));
+  const partners = new Set(found.flatMap((word) => word.perfectivePartners));
+  const heads = found
+    .filter((word) => !partners.has(word.stress) || word.partOfSpeech !== 'verb')
+    .sort((a, b) => a.headwords.indexOf(headword) - b.headwords.indexOf(headword) || compareWords(a, b));
+  const definitions = heads.map((word) => [
+    word,
+    ...word.perfectivePartners.flatMap((partner) => words.findByLemma(partner)),
+  ]);
+  const saidSo = phrases
+    .list()
+    .filter((phrase) => phrase.senses.some((sense) => sense.meaning.split('；').includes(headword)));
+
+  return {
+    matches: definitions.flatMap((group, definitionOrder) =>
+      group.map((word, sortOrder) =>
+        buildWordMatch(word, {
+          matchedBy: 'chineseHeadword',
+          matchedHeadword: headword,
+          definitionOrder,
+          sortOrder,
+        }),
+      ),
+    ),
+    phraseMatches: saidSo.map((phrase, place) =>
+      buildPhraseMatch(phrase, {
+        matchedBy: 'chineseHeadword',
+        matchedHeadword: headword,
+        definitionOrder: definitions.length + place,
+        sortOrder: 0,
+      }),
+    ),
+    chineseLookup: {
+      headword,
+      definitions: [
+        ...definitions.map((group) => describeForChinese(group, headword)),
+        ...saidSo.map((phrase) => phrase.text),
+      ],
+      examples: [],
+    },
+  };
+}
+
+function describeForChinese(group: DictionaryWord[], headword: string): string {
+  const others = group[0]?.meaning.split('；').filter((meaning) => meaning !== headword) ?? [];
+  return `${group.map((word) => word.lemma).join('; ')}${others.length ? `（${others.join('；')}）` : ''}`;
+}
+
+function buildWordMatch(
+  word: DictionaryWord,
+  match: Partial<DictionaryWordMatch> & Pick<DictionaryWordMatch, 'matchedBy'>,
+): DictionaryWordMatch {
+  return { entry: buildWordEntry(word), matchedForms: [], ...match };
+}
+
+/** Forms and attributes stand in the detail. */
+function buildWordEntry(word: DictionaryWord): DictionaryWordEntry {
+  return {
+    wordStableKey: word.key,
+    lemma: word.lemma,
+    stress: word.stress,
+    partOfSpeech: word.partOfSpeech,
+    partOfSpeechCode: word.partOfSpeech,
+    paradigmId: null,
+    sourceFile: WORD_SOURCE_FILE,
+    attributes: {},
+    forms: [],
+    translations: [
+      {
+        source: WORD_SOURCE_FILE,
+        sourceFile: WORD_SOURCE_FILE,
+        direction: 'ru-zh',
+        headword: word.lemma,
+        definitions: findSenses(word).map(({ meaning }) => ({ text: meaning })),
+        examples: [],
+        references: [],
+      },
+    ],
+  };
+}
+
+function buildPhraseMatch(
+  phrase: DictionaryPhrase,
+  match: Partial<DictionaryPhraseMatch> & Pick<DictionaryPhraseMatch, 'matchedBy'>,
+): DictionaryPhraseMatch {
+  return {
+    phraseStableKey: phrase.key,
+    text: phrase.text,
+    normalizedText: phrase.spelling,
+    definitionPreview: previewPhrase(phrase),
+    ...match,
+  };
+}
+
+function compareWords(a: DictionaryWord, b: DictionaryWord): number {
+  return a.rank - b.rank || a.spelling.localeCompare(b.spelling, 'ru');
+}
+
+/** The nearest of them. One wrong letter in five is a slip. */
+function findSimilar<Item extends { spelling: string }>(items: Item[], spelling: string) {
+  const limit = Math.min(2, Math.ceil(spelling.length / 5));
+  if (spelling.length < 3) return [];
+  const near = items
+    .filter((item) => Math.abs(item.spelling.length - spelling.length) <= limit)
+    .map((item) => ({ item, distance: countChangedLetters(item.spelling, spelling) }));
+  const least = Math.min(limit, ...near.map(({ distance }) => distance));
+  return near
+    .filter(({ distance }) => distance === least)
+    .map(({ item }) => {
+      const length = Math.max(item.spelling.length, spelling.length);
+      return { item, similarity: (length - least) / length };
+    });
+}
+
+/** How many letters must be added, dropped or replaced. */
+function countChangedLetters(from: string, to: string): number {
+  let row = Array.from({ length: to.length + 1 }, (_, place) => place);
+  for (let i = 1; i <= from.length; i += 1) {
+    const next = [i];
+    for (let j = 1; j <= to.length; j += 1) {
+      const replaced = (row[j - 1] ?? 0) + (from[i - 1] === to[j - 1] ? 0 : 1);
+      next.push(Math.min((row[j] ?? 0) + 1, (next[j - 1] ?? 0) + 1, replaced));
+    }
+    row = next;
+  }
+  return row[to.length] ?? 0;
+}

@@ -1,0 +1,83 @@
+import { normalizedLemmaForSearch, normalizeRussianLookupText } from '../../src/contracts';
+import {
+  buildWordStableKey,
+  listChineseHeadwords,
+  readDictionaryTable,
+  removeStressMarks,
+} from '../../scripts/dictionary/dictionaryTable';
+
+export type DictionaryWord = {
+  key: string;
+  lemma: string;
+  /** The lemma with its stress mark. */
+  stress: string;
+  /** Under which the lemma is found: in lower case, without ё and marks. */
+  spelling: string;
+  partOfSpeech: string;
+  /** Lower is more useful. */
+  rank: number;
+  /** In Chinese, divided by ；. */
+  meaning: string;
+  headwords: string[];
+  perfectivePartners: string[];
+  /** Written by the AI service because a wordbook had the word and the dictionary had not. */
+  isGenerated?: boolean;
+};
+
+let tableWords: DictionaryWord[] | undefined;
+
+/** The words of the offline dictionary, under the same keys. Read when the first one is asked for. */
+function readTableWords(): DictionaryWord[] {
+  return (tableWords ??= readDictionaryTable().map((line) => {
+    const lemma = removeStressMarks(line.stress);
+    return {
+      key: buildWordStableKey(line),
+      lemma,
+      stress: line.stress,
+      spelling: normalizedLemmaForSearch(lemma),
+      partOfSpeech: line.partOfSpeech,
+      rank: line.rank,
+      meaning: line.meaning,
+      headwords: listChineseHeadwords(line),
+      perfectivePartners: line.perfectivePartners,
+    };
+  }));
+}
+
+export type DictionaryWords = ReturnType<typeof createDictionaryWords>;
+
+/** The words that one server knows: those of the table, and those that were made since it started. */
+export function createDictionaryWords() {
+  const generated: DictionaryWord[] = [];
+  let index: { byKey: Map<string, DictionaryWord>; bySpelling: Map<string, DictionaryWord[]> } | undefined;
+
+  const list = () => [...readTableWords(), ...generated];
+
+  function getIndex() {
+    if (index) return index;
+    const byKey = new Map<string, DictionaryWord>();
+    const bySpelling = new Map<string, DictionaryWord[]>();
+    for (const word of list()) {
+      byKey.set(word.key, word);
+      const others = bySpelling.get(word.spelling);
+      if (others) others.push(word);
+      else bySpelling.set(word.spelling, [word]);
+    }
+    return (index = { byKey, bySpelling });
+  }
+
+  return {
+    list,
+    findByKey: (key: string) => getIndex().byKey.get(key),
+    /** All words that are written so. With a stress mark, only those that are stressed so, if there are any. */
+    findByLemma(text: string): DictionaryWord[] {
+      const words = getIndex().bySpelling.get(normalizeRussianLookupText(text)) ?? [];
+      const stressedSo = words.filter((word) => word.stress.toLowerCase() === text.toLowerCase());
+      return (stressedSo.length ? stressedSo : words).toSorted((a, b) => a.rank - b.rank);
+    },
+    add(word: DictionaryWord) {
+      generated.push(word);
+      index = undefined;
+    },
+  };
+}
