@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ExternalDictionaryScreen as default } from '@/dictionary/ExternalDictionaryScreen';

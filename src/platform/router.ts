@@ -41,6 +41,11 @@ export function useAppRouter(): AppRouter {
 /** A parameter is absent, a text, or (given more than once in an address) several texts. */
 export type AppRouteParams = Record<string, string | string[] | undefined>;
 
+/** A parameter as one text: the first of several, empty when absent. */
+export function readRouteText(param: AppRouteParams[string]): string {
+  return (Array.isArray(param) ? param[0] : param) ?? '';
+}
+
 /** The parameters that the current screen was opened with. */
 export function useAppLocalSearchParams(): AppRouteParams {
   return useLocalSearchParams();

@@ -1,4 +1,6 @@
+import { externalDictionaryHosts } from '@/platform/externalDictionaryHosts';
 import { buildLegalDocument } from './buildLegalDocument';
+import { linkToSite } from './linkToSite';
 
 export const permissionsAndSdks = buildLegalDocument({
   slug: 'permissions-and-sdks',
@@ -40,8 +42,8 @@ export const permissionsAndSdks = buildLegalDocument({
 | 通过 Apple 登录 | \`AuthenticationServices\` | Apple | iOS 登录 | 身份令牌、授权码；您选择提供的姓名和邮箱 | [查看](https://www.apple.com/legal/privacy/szh/) |
 | Expo 模块 | \`expo.modules\` | 650 Industries, Inc. | 录音、拍照、文件与数据库等基础能力 | 仅在设备上运行，不向提供方发送个人信息 | [查看](https://expo.dev/privacy) |
 | React Native | \`com.facebook.react\` | Meta Platforms, Inc. | 界面框架 | 仅在设备上运行，不向提供方发送个人信息 | [查看](https://opensource.fb.com/legal/privacy/) |
-| 大БКРС | 外部网站，应用内无 SDK | 大БКРС | 您主动打开外部词典时 | 所查词语，以及浏览器访问网站时的一般信息 | [查看](https://bkrs.info/) |
-| 千亿词库 | 外部网站，应用内无 SDK | 千亿词库 | 您主动打开外部词典时 | 所查词语，以及浏览器访问网站时的一般信息 | [查看](https://www.qianyix.com/) |
+| 大БКРС | 外部网站，应用内无 SDK | 大БКРС | 您主动打开外部词典时 | 所查词语，以及浏览器访问网站时的一般信息 | ${linkToSite('查看', externalDictionaryHosts.bkrs, '此版本未接入')} |
+| 千亿词库 | 外部网站，应用内无 SDK | 千亿词库 | 您主动打开外部词典时 | 所查词语，以及浏览器访问网站时的一般信息 | ${linkToSite('查看', externalDictionaryHosts.qianyix, '此版本未接入')} |
 
 语音合成、语音识别、文字识别和 AI 回复由我们的服务器完成，应用内没有相应的第三方 SDK。服务器端的委托处理规则见《隐私政策》第五节。
 

@@ -1,4 +1,6 @@
+import { externalDictionaryHosts } from '@/platform/externalDictionaryHosts';
 import { buildLegalDocument } from './buildLegalDocument';
+import { linkToSite } from './linkToSite';
 import { operator, operatorDetails } from './operator';
 
 export const privacyPolicy = buildLegalDocument({
@@ -101,7 +103,7 @@ ${operatorDetails}
 
 - 微信登录与微信客服：由深圳市腾讯计算机系统有限公司提供，参见[微信隐私保护指引](https://weixin.qq.com/cgi-bin/readtemplate?lang=zh_CN&t=weixin_agreement&s=privacy)。
 - 通过 Apple 登录：由 Apple 提供，参见 [Apple 隐私政策](https://www.apple.com/legal/privacy/szh/)。
-- 外部词典：您主动打开外部词典网站时，所查词语会随网址发送给该网站，参见[大БКРС](https://bkrs.info/)和[千亿词库](https://www.qianyix.com/)的说明。
+- 外部词典：您主动打开外部词典网站时，所查词语会随网址发送给该网站，参见${linkToSite('大БКРС', externalDictionaryHosts.bkrs)}和${linkToSite('千亿词库', externalDictionaryHosts.qianyix)}的说明。
 
 ## 五、共享、委托处理、转让与公开披露
 
