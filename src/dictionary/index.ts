@@ -1,4 +1,6 @@
 /** What other features may use of the dictionary. */
+export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './dictionaryDestinations';
+export { getTranslationRoutePrefill } from './dictionaryQuery';
 export type {
   DictionaryVocabStatus,
   UserPhraseVocabEntry,
@@ -14,3 +16,4 @@ export {
   removeUserVocabEntry,
   saveUserVocabEntry,
 } from './dictionaryVocabApi';
+export { getPartOfSpeechLabel } from './grammarLabels';

@@ -1,0 +1,24 @@
+import { classifyDictionarySearchIntent } from './dictionarySearchIntent';
+
+test.each([
+  { text: ' \u3000', kind: 'empty' },
+  { text: 'книга', kind: 'russianWord' },
+  { text: 'книга ', kind: 'russianWord' },
+  { text: 'Ёлка', kind: 'russianWord' },
+  { text: 'по-русски', kind: 'russianWord' },
+  { text: 'кот, собака', kind: 'russianWord' },
+  { text: '2 кота', kind: 'russianWord' },
+  { text: 'в конце концов', kind: 'russianPhrase' },
+  { text: 'по-русски говорю', kind: 'russianPhrase' },
+  { text: '  кот + пёс', kind: 'russianPhrase' },
+  { text: '你好，2024', kind: 'chinese' },
+  { text: '你好+', kind: 'unsupported' },
+  { text: 'hello', kind: 'unsupported' },
+  { text: 'кот cat', kind: 'unsupported' },
+  { text: 'кот猫', kind: 'unsupported' },
+  { text: 'кіт', kind: 'unsupported' },
+  { text: 'за́мок', kind: 'unsupported' },
+  { text: '2024', kind: 'unsupported' },
+])('«$text» is $kind', ({ text, kind }) => {
+  expect(classifyDictionarySearchIntent(text).kind).toBe(kind);
+});

@@ -1,0 +1,32 @@
+import type { DictionarySearchMode } from './dictionaryApi';
+
+/** What the learner is looking for, as far as the text tells. `query` is the text to look up. */
+export type DictionarySearchIntent =
+  | { kind: 'empty'; query: '' }
+  | { kind: 'chinese'; mode: 'chinese'; query: string }
+  | { kind: 'russianWord'; mode: 'word'; query: string }
+  | { kind: 'russianPhrase'; mode: 'phrase'; query: string }
+  | { kind: 'unsupported'; query: string };
+
+const CHINESE = /^[\p{Script=Han}\p{N}\p{P}\p{Z}\s]+$/u;
+const RUSSIAN = /^[а-яё\p{N}\p{P}\p{Z}\p{S}\s]+$/iu;
+/** «в конце» is one, «по-русски», «кот, собака» and «2 кота» are not. */
+const WORD_AND_MORE = /^[а-яё]+(?:[-'][а-яё]+)*\s+\S/i;
+
+export function classifyDictionarySearchIntent(text: string): DictionarySearchIntent {
+  const typed = text.normalize('NFC');
+  const query = typed.trim();
+  if (!query) return { kind: 'empty', query: '' };
+  if (CHINESE.test(query) && /\p{Script=Han}/u.test(query))
+    return { kind: 'chinese', mode: 'chinese', query };
+  if (!RUSSIAN.test(query) || !/[а-яё]/i.test(query)) return { kind: 'unsupported', query };
+  return WORD_AND_MORE.test(typed.trimStart())
+    ? { kind: 'russianPhrase', mode: 'phrase', query }
+    : { kind: 'russianWord', mode: 'word', query };
+}
+
+export function dictionarySearchModeForIntent(
+  intent: DictionarySearchIntent,
+): DictionarySearchMode | undefined {
+  return 'mode' in intent ? intent.mode : undefined;
+}
