@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
 
 /** Opens the application for the first time and agrees to its terms. */
@@ -12,10 +13,25 @@ export async function startAndAgree(page: Page, path = '/'): Promise<void> {
     .waitFor();
 }
 
-/** Signs a new learner in with a code, through the profile tab. */
-export async function signIn(page: Page, server: LearningServer): Promise<void> {
-  const { code } = server.world.learners.add();
-  await page.getByRole('button', { name: '我的' }).click();
-  await page.getByRole('checkbox').click();
-  await page.getByRole('textbox').fill(code);
+/** Signs in with a code of this test's own, through the profile tab, and stays there. */
+export async function signInAsNewLearner(page: Page, { world }: LearningServer): Promise<Learner> {
+  const { learner, code } = world.learners.add();
+  await openProfile(page);
+  await agreeToTerms(page);
+  await enterCode(page, code);
+  await page.getByText(`居民编号 ${learner.businessUserId}`).waitFor();
+  return learner;
+}
+
+export async function openProfile(page: Page): Promise<void> {
+  await page.getByRole('button', { name: '我的', exact: true }).click();
+}
+
+export async function agreeToTerms(page: Page): Promise<void> {
+  await page.getByRole('checkbox', { name: '同意隐私政策和用户协议' }).click();
+}
+
+/** Sixteen characters sign in alone, without a button. */
+export async function enterCode(page: Page, code: string): Promise<void> {
+  await page.getByRole('textbox', { name: '邀请码' }).fill(code);
 }

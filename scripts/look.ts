@@ -3,7 +3,7 @@
 import { mkdirSync } from 'node:fs';
 import { chromium } from '@playwright/test';
 import { serveStatic } from '../e2e/staticServer';
-import { signIn, startAndAgree } from '../e2e/steps';
+import { signInAsNewLearner, startAndAgree } from '../e2e/steps';
 import { startLearningServer } from '../learning-server/server';
 import { ensureBrowser } from './setup.mjs';
 
@@ -25,7 +25,7 @@ async function look() {
   page.on('console', (message) => message.type() === 'error' && console.error('console:', message.text()));
 
   await startAndAgree(page);
-  if (!options.includes('--guest')) await signIn(page, server);
+  if (!options.includes('--guest')) await signInAsNewLearner(page, server);
   mkdirSync('dist/look', { recursive: true });
   for (const path of paths) {
     await page.goto(path);

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ProfileScreen as default } from '@/account/ProfileScreen';

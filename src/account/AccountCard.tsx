@@ -1,0 +1,103 @@
+import Check from 'lucide-react-native/icons/check';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import Copy from 'lucide-react-native/icons/copy';
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { setClipboardString } from '@/platform/clipboard';
+import { useAppRouter } from '@/platform/router';
+import type { AuthUser } from '@/session/authState';
+import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+
+const COPIED_MARK_MS = 1_600;
+
+export function AccountCard({ user }: { user: AuthUser }) {
+  const router = useAppRouter();
+  return (
+    <View style={styles.card}>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {user.displayName || '沐澜语舍居民'}
+        </Text>
+        <ResidentNumber businessUserId={user.businessUserId} />
+      </View>
+      <Pressable
+        role="button"
+        aria-label="编辑个人资料"
+        onPress={() => router.push('/profile-edit')}
+        style={({ pressed }) => [styles.edit, pressed && styles.pressed]}
+      >
+        <Icon glyph={ChevronRight} size={22} color={colors.foam} />
+      </Pressable>
+    </View>
+  );
+}
+
+/** It is the learner's invitation code as well, so it can be copied. */
+function ResidentNumber({ businessUserId }: { businessUserId: string }) {
+  const [isCopied, setIsCopied] = useState(false);
+
+  useEffect(() => {
+    if (!isCopied) return;
+    const timer = setTimeout(() => setIsCopied(false), COPIED_MARK_MS);
+    return () => clearTimeout(timer);
+  }, [isCopied]);
+
+  const copyBusinessUserId = () => {
+    // A refused clipboard changes nothing: the mark that would confirm the copy stays away.
+    setClipboardString(businessUserId).then(
+      () => setIsCopied(true),
+      () => {},
+    );
+  };
+
+  return (
+    <Pressable
+      role="button"
+      aria-label={isCopied ? '居民编号已复制' : '复制居民编号'}
+      hitSlop={spacing.group}
+      onPress={copyBusinessUserId}
+      style={({ pressed }) => [styles.number, pressed && styles.pressed]}
+    >
+      <Text numberOfLines={1} style={styles.numberText}>
+        居民编号 {businessUserId}
+      </Text>
+      <Icon glyph={isCopied ? Check : Copy} size={14} color={colors.gold} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.card,
+    overflow: 'hidden',
+    minHeight: 112,
+    padding: spacing.page,
+    backgroundColor: colors.greenHouse,
+    borderRadius: radii.sheet,
+  },
+  texts: { flex: 1, alignItems: 'flex-start', gap: 6 },
+  name: { ...typography.pageTitle, color: colors.foam, fontWeight: 'bold' },
+  number: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    maxWidth: '100%',
+    minHeight: 28,
+    paddingHorizontal: 10,
+    backgroundColor: 'rgba(255,255,255,0.12)',
+    borderRadius: radii.full,
+  },
+  numberText: { ...typography.meta, flexShrink: 1, color: colors.foam, fontWeight: '600' },
+  edit: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: controlSizes.primary,
+    height: controlSizes.primary,
+    backgroundColor: 'rgba(255,255,255,0.12)',
+    borderRadius: radii.full,
+  },
+  pressed: { opacity: 0.8 },
+});
