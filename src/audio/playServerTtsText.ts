@@ -16,8 +16,8 @@ import { getTtsAsset, resolveTtsAsset } from './ttsAssetsApi';
 export type ServerTtsPlaybackOptions = {
   /** The content to speak; needed unless `preparedUri` is given. */
   descriptor?: OnDemandTtsDescriptor;
-  /** Audio that is there already: nothing is requested, and guests may hear it too. */
-  preparedUri?: string;
+  /** Audio that the page has prepared, or how to wait for it. The server is not asked, so guests may hear it too. */
+  preparedUri?: string | ((signal: AbortSignal) => Promise<string>);
   rate?: number;
   /** Stops the request or its playback. */
   signal?: AbortSignal;
@@ -58,7 +58,11 @@ export async function playServerTtsText(
 
   const playback = beginPlayback(options);
   try {
-    const uri = preparedUri || (await resolvePlaybackUrl(accessToken!, descriptor!, playback.signal));
+    const uri = !preparedUri
+      ? await resolvePlaybackUrl(accessToken!, descriptor!, playback.signal)
+      : typeof preparedUri === 'string'
+        ? preparedUri
+        : await preparedUri(playback.signal);
     if (!playback.signal.aborted) await configurePlatformAudioForPlaybackAsync();
     if (!playback.signal.aborted) playback.play(uri);
   } catch (failure) {

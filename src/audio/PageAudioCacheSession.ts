@@ -1,0 +1,171 @@
+import { buildAudioFileName } from '@/platform/audioFileName';
+import { logDevError } from '@/platform/devLog';
+import {
+  deleteFile,
+  downloadFile,
+  getCacheDirectory,
+  getDocumentDirectory,
+  getFileInfo,
+  makeDirectory,
+} from '@/platform/fileStore';
+
+/** The longest time in which no byte arrives. */
+export const PAGE_AUDIO_DOWNLOAD_STALL_TIMEOUT_MS = 30_000;
+/** The longest time from the last byte to the finished file. */
+export const PAGE_AUDIO_DOWNLOAD_COMPLETION_TIMEOUT_MS = 5_000;
+
+const TIMEOUTS_MS = {
+  stalled: PAGE_AUDIO_DOWNLOAD_STALL_TIMEOUT_MS,
+  completion: PAGE_AUDIO_DOWNLOAD_COMPLETION_TIMEOUT_MS,
+};
+
+export class PageAudioDownloadError extends Error {
+  constructor(readonly status: number) {
+    super(`audio-download-failed-${status}`);
+  }
+}
+
+export class PageAudioIncompleteDownloadError extends Error {
+  constructor(
+    readonly expectedBytes: number,
+    readonly actualBytes: number,
+  ) {
+    super('audio-download-incomplete');
+  }
+}
+
+export class PageAudioDownloadTimeoutError extends Error {
+  constructor(readonly phase: keyof typeof TIMEOUTS_MS) {
+    super('audio-download-timeout');
+  }
+}
+
+export type PageAudioDownload = {
+  cacheKey: string;
+  sourceUri: string;
+  requestHeaders?: Record<string, string>;
+  /** Told the part that has arrived, from 0 to 1, where the server announces a size. */
+  onProgress?: (fraction: number) => void;
+};
+
+/** The audio files of one open page: each is fetched once, and all are gone when the page closes. */
+export class PageAudioCacheSession {
+  private readonly id = `session-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
+  private readonly closing = new AbortController();
+  /** Finished and running downloads by cache key. */
+  private readonly files = new Map<string, Promise<string>>();
+  private directory: Promise<string> | undefined;
+
+  /** Gives the address of the file. A download that failed is tried again by the next call. */
+  download(download: PageAudioDownload): Promise<string> {
+    const { cacheKey } = download;
+    const file =
+      this.files.get(cacheKey) ??
+      this.fetchFile(download).catch((failure: unknown) => {
+        this.files.delete(cacheKey);
+        throw failure;
+      });
+    this.files.set(cacheKey, file);
+    return file;
+  }
+
+  /** Ends what is still running, then deletes everything. */
+  async dispose(): Promise<void> {
+    if (this.closing.signal.aborted) return;
+    this.closing.abort();
+    await Promise.allSettled(this.files.values());
+    this.files.clear();
+    try {
+      if (this.directory) await deleteFile(await this.directory);
+    } catch (failure) {
+      logDevError('PAGE_AUDIO_CACHE_CLEANUP_FAILED', failure, this.id);
+    }
+  }
+
+  private async fetchFile({ cacheKey, sourceUri, ...request }: PageAudioDownload): Promise<string> {
+    this.assertOpen();
+    const directory = await this.openDirectory();
+    this.assertOpen();
+    const destination = directory + buildAudioFileName(cacheKey, sourceUri);
+    try {
+      await downloadWholeFile({ ...request, sourceUri, destination, signal: this.closing.signal });
+      return destination;
+    } catch (failure) {
+      await deleteFile(destination).catch(() => {});
+      this.assertOpen();
+      throw failure;
+    }
+  }
+
+  private assertOpen(): void {
+    if (this.closing.signal.aborted) throw new Error('audio-cache-session-disposed');
+  }
+
+  private openDirectory(): Promise<string> {
+    this.directory ??= createSessionDirectory(this.id).catch((failure: unknown) => {
+      this.directory = undefined;
+      throw failure;
+    });
+    return this.directory;
+  }
+}
+
+type Transfer = Omit<PageAudioDownload, 'cacheKey'> & { destination: string; signal: AbortSignal };
+
+/** Fails also when nothing arrives for a while, and when less arrives than was announced. */
+async function downloadWholeFile(transfer: Transfer): Promise<void> {
+  const { sourceUri, destination, requestHeaders, signal, onProgress } = transfer;
+  const overdue = new AbortController();
+  let timeout: PageAudioDownloadTimeoutError | undefined;
+  let watchdog: ReturnType<typeof setTimeout> | undefined;
+  const watch = (phase: keyof typeof TIMEOUTS_MS) => {
+    clearTimeout(watchdog);
+    watchdog = setTimeout(() => {
+      timeout = new PageAudioDownloadTimeoutError(phase);
+      overdue.abort();
+    }, TIMEOUTS_MS[phase]);
+  };
+
+  let arrivedBytes = 0;
+  let announcedBytes: number | undefined;
+  watch('stalled');
+  try {
+    const { status } = await downloadFile({
+      url: sourceUri,
+      destination,
+      headers: requestHeaders,
+      signal: AbortSignal.any([signal, overdue.signal]),
+      onProgress: ({ writtenBytes, expectedBytes }) => {
+        // Only what is new counts, and nothing that is reported after the end.
+        if (writtenBytes <= arrivedBytes || signal.aborted || timeout) return;
+        arrivedBytes = writtenBytes;
+        announcedBytes = expectedBytes;
+        watch(writtenBytes === expectedBytes ? 'completion' : 'stalled');
+        if (expectedBytes) onProgress?.(Math.min(writtenBytes / expectedBytes, 1));
+      },
+    });
+    if (status < 200 || status > 299) throw new PageAudioDownloadError(status);
+    const { size = arrivedBytes } = await getFileInfo(destination);
+    if (announcedBytes && size !== announcedBytes) {
+      throw new PageAudioIncompleteDownloadError(announcedBytes, size);
+    }
+  } catch (failure) {
+    throw timeout ?? failure;
+  } finally {
+    clearTimeout(watchdog);
+  }
+}
+
+let leftoversGone: Promise<void> | undefined;
+
+async function createSessionDirectory(id: string): Promise<string> {
+  const root = getCacheDirectory() || getDocumentDirectory();
+  if (!root) throw new Error('audio-cache-directory-unavailable');
+  const pages = `${root}learning-audio/`;
+  // The application may have been ended with pages open.
+  leftoversGone ??= deleteFile(pages).catch(() => {});
+  await leftoversGone;
+  const directory = `${pages}${id}/`;
+  await makeDirectory(directory, { intermediates: true });
+  return directory;
+}

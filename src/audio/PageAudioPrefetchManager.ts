@@ -1,0 +1,302 @@
+import {
+  ON_DEMAND_TTS_BATCH_MAX_ITEMS,
+  ON_DEMAND_TTS_MAX_POLL_DURATION_MS,
+  ON_DEMAND_TTS_POLL_INTERVAL_MS,
+} from '@/contracts';
+import { runWithDeadline, waitFor } from '@/platform/abort';
+import { logDevEvent } from '@/platform/devLog';
+import { createSerialQueue } from '@/platform/serialQueue';
+import { keepTokenWithinApi } from '@/session/keepTokenWithinApi';
+import { MobileAuthRequiredError } from '@/session/requestErrors';
+import { PageAudioDownloadError, type PageAudioCacheSession } from './PageAudioCacheSession';
+import { orderPageAudioItems, type PageAudioItem, type PageAudioItemState } from './pageAudioItems';
+import { createServerTtsAuthRequiredError, showServerTtsAuthRequiredAlert } from './serverTtsErrors';
+import { getTtsAssetsStatusBatch, resolveTtsAssetsBatch, type TtsAsset } from './ttsAssetsApi';
+
+const IDLE: PageAudioItemState = { status: 'idle' };
+const SIGN_IN_AGAIN = '登录状态已失效，请重新登录后重试。';
+const STILL_PENDING = '语音生成等待超时，请稍后重试。';
+
+/** Speech that the server is still making, with everything on the page that waits for it. */
+type PendingAsset = { items: PageAudioItem[]; since: number };
+
+/**
+ * Turns a page's audio into files on the device before the learner asks for it. One belongs to one open page and
+ * one access token; every outcome, failures too, is the state of an item.
+ */
+export class PageAudioPrefetchManager {
+  private readonly life = new AbortController();
+  private readonly items = new Map<string, PageAudioItem>();
+  private readonly listeners = new Set<() => void>();
+  private readonly runInTurn = createSerialQueue();
+  private states: ReadonlyMap<string, PageAudioItemState> = new Map();
+  /** The server has refused the access token: until a retry, nothing more is asked. */
+  private isRefused = false;
+
+  constructor(
+    private readonly cache: PageAudioCacheSession,
+    private readonly accessToken: string | null,
+  ) {}
+
+  /** Not for drawing: views read `usePageAudioStates`, which redraws them. */
+  getState = (requestKey: string): PageAudioItemState => this.states.get(requestKey) ?? IDLE;
+
+  /** All states; another record after every change. */
+  getStates = () => this.states;
+
+  subscribe = (listener: () => void) => {
+    this.listeners.add(listener);
+    return () => void this.listeners.delete(listener);
+  };
+
+  /** Makes items known, so that a press can ask for them by key. */
+  registerItems(items: PageAudioItem[]): void {
+    for (const item of items) this.items.set(item.requestKey, item);
+  }
+
+  /** Fetches what has not been fetched yet, after everything that was asked for before. */
+  prepare(items: PageAudioItem[]): Promise<void> {
+    this.registerItems(items);
+    return this.runInTurn(() => this.prepareNow(items));
+  }
+
+  /** Like `prepare`, and tries once more what has failed. */
+  retryFailed(items: PageAudioItem[]): Promise<void> {
+    this.isRefused = false;
+    for (const item of items) {
+      if (this.getState(item.requestKey).status === 'failed') this.setState(item, IDLE);
+    }
+    return this.prepare(items);
+  }
+
+  /**
+   * The local file of an item, as soon as it is there. For a press: an item that nobody has fetched is fetched
+   * now, one that has failed is tried again, and a guest who wants speech is asked to sign in.
+   */
+  async waitUntilReady(requestKey: string, signal?: AbortSignal): Promise<string> {
+    const startedAt = Date.now();
+    const { status, localUri } = this.getState(requestKey);
+    const item = this.items.get(requestKey);
+    const isSpeech = Boolean(item && !item.sourceUri);
+    if (status !== 'ready' && isSpeech && !this.accessToken) {
+      showServerTtsAuthRequiredAlert();
+      throw createServerTtsAuthRequiredError();
+    }
+    if (item && (status === 'idle' || status === 'failed')) void this.retryFailed([item]);
+
+    const file = localUri ?? (await this.waitForOutcome(requestKey, signal));
+    logDevEvent('LEARNING_TTS_METRIC', {
+      event: 'learning_tts_click_audio_ready',
+      ...(localUri ? { cacheHit: true } : { cacheHit: false, waitMs: Date.now() - startedAt }),
+    });
+    return file;
+  }
+
+  /** Ends the manager with all that waits for it. Files go with the cache session. */
+  stop(): void {
+    if (this.life.signal.aborted) return;
+    this.life.abort();
+    this.notify();
+    this.listeners.clear();
+  }
+
+  private waitForOutcome(requestKey: string, signal?: AbortSignal): Promise<string> {
+    return new Promise((resolve, reject) => {
+      const leave = () => {
+        unsubscribe();
+        signal?.removeEventListener('abort', cancel);
+      };
+      const fail = (message: string) => {
+        leave();
+        reject(new Error(message));
+      };
+      const cancel = () => fail('aborted');
+      const check = () => {
+        const { status, localUri, error } = this.getState(requestKey);
+        if (this.life.signal.aborted) return fail('audio-prefetch-session-stopped');
+        if (status === 'failed') return fail(error ?? '');
+        if (!localUri) return;
+        leave();
+        resolve(localUri);
+      };
+      const unsubscribe = this.subscribe(check);
+      signal?.addEventListener('abort', cancel);
+      if (signal?.aborted) cancel();
+      else check();
+    });
+  }
+
+  private async prepareNow(items: PageAudioItem[]): Promise<void> {
+    const wanted = orderPageAudioItems(items).filter(
+      ({ requestKey }) => this.getState(requestKey).status === 'idle',
+    );
+    if (wanted.length === 0 || this.life.signal.aborted) return;
+    await Promise.all(wanted.map((item) => item.sourceUri && this.download(item, item.sourceUri)));
+
+    // Speech of a guest stays idle: only a press asks to sign in.
+    const speech = this.accessToken ? wanted.filter(({ sourceUri }) => !sourceUri) : [];
+    const pending = new Map<string, PendingAsset>();
+    for (let next = 0; next < speech.length; next += ON_DEMAND_TTS_BATCH_MAX_ITEMS) {
+      await this.resolve(speech.slice(next, next + ON_DEMAND_TTS_BATCH_MAX_ITEMS), pending);
+    }
+    while (pending.size > 0 && !this.life.signal.aborted) {
+      await waitFor(ON_DEMAND_TTS_POLL_INTERVAL_MS, this.life.signal).catch(() => {});
+      await this.poll(pending);
+    }
+
+    const countNow = (status: PageAudioItemState['status']) =>
+      wanted.filter(({ requestKey }) => this.getState(requestKey).status === status).length;
+    logDevEvent('LEARNING_TTS_METRIC', {
+      event: 'learning_tts_page_prefetch_complete',
+      requested: wanted.length,
+      ready: countNow('ready'),
+      failed: countNow('failed'),
+    });
+  }
+
+  /** Asks for the speech of some items; what the server has yet to make goes to `pending`. */
+  private async resolve(items: PageAudioItem[], pending: Map<string, PendingAsset>): Promise<void> {
+    for (const item of items) this.setState(item, { status: 'resolving' });
+    const body = {
+      items: items.map(({ requestKey, descriptor }) => ({ requestKey, descriptor: descriptor! })),
+    };
+    let answer: Awaited<ReturnType<typeof resolveTtsAssetsBatch>>;
+    try {
+      answer = await this.ask((accessToken, signal) => resolveTtsAssetsBatch(accessToken, body, signal));
+    } catch (failure) {
+      return this.fail(items, (failure as Error).message);
+    }
+
+    await Promise.all(
+      items.map((item) => {
+        const entry = answer.items.find(({ requestKey }) => requestKey === item.requestKey);
+        if (!entry) return this.fail([item], '语音资源解析响应不完整，请重试。');
+        const { asset, error } = entry;
+        if (!asset || error) return this.fail([item], error?.message || '语音资源解析失败。');
+        if (!isPending(asset)) return this.settle([item], asset);
+
+        const { items: others = [], since = Date.now() } = pending.get(asset.assetId) ?? {};
+        pending.set(asset.assetId, { items: [...others, item], since });
+        this.setState(item, { status: 'generating', assetId: asset.assetId });
+      }),
+    );
+  }
+
+  private async poll(pending: Map<string, PendingAsset>): Promise<void> {
+    const take = (assetId: string) => {
+      const { items = [] } = pending.get(assetId) ?? {};
+      pending.delete(assetId);
+      return items;
+    };
+    for (const [assetId, { since }] of pending) {
+      if (Date.now() - since >= ON_DEMAND_TTS_MAX_POLL_DURATION_MS) {
+        this.fail(take(assetId), STILL_PENDING, assetId);
+      }
+    }
+    const assetIds = [...pending.keys()];
+    if (assetIds.length === 0) return;
+
+    let answer: Awaited<ReturnType<typeof getTtsAssetsStatusBatch>>;
+    try {
+      answer = await this.ask((accessToken, signal) =>
+        getTtsAssetsStatusBatch(accessToken, assetIds, signal),
+      );
+    } catch {
+      // After a refusal no later answer will come; after anything else the next second may bring one.
+      if (this.isRefused) for (const assetId of assetIds) this.fail(take(assetId), SIGN_IN_AGAIN, assetId);
+      return;
+    }
+    await Promise.all(
+      answer.items.map(({ assetId, asset, error }) => {
+        if (asset && !error) return isPending(asset) ? undefined : this.settle(take(assetId), asset);
+        return this.fail(take(assetId), error?.message || '语音状态查询失败。', assetId);
+      }),
+    );
+  }
+
+  /** One call of the speech service. A phone would wait for its answer without end. */
+  private async ask<Answer>(
+    call: (accessToken: string, signal: AbortSignal) => Promise<Answer>,
+  ): Promise<Answer> {
+    if (!this.accessToken || this.isRefused) throw new Error(SIGN_IN_AGAIN);
+    const { accessToken } = this;
+    const deadline = {
+      timeoutMs: ON_DEMAND_TTS_MAX_POLL_DURATION_MS,
+      signal: this.life.signal,
+      createFailure: () => new Error(STILL_PENDING),
+    };
+    try {
+      return await runWithDeadline(deadline, (signal) => call(accessToken, signal));
+    } catch (failure) {
+      if (failure instanceof MobileAuthRequiredError) this.isRefused = true;
+      throw failure;
+    }
+  }
+
+  private async settle(items: PageAudioItem[], asset: TtsAsset): Promise<void> {
+    const { assetId, status, playbackUrl, error } = asset;
+    if (status === 'completed' && playbackUrl) {
+      await Promise.all(items.map((item) => this.download(item, playbackUrl, assetId)));
+    } else {
+      this.fail(items, error?.message || '语音生成失败。', assetId);
+    }
+  }
+
+  private async download(item: PageAudioItem, url: string, assetId?: string): Promise<void> {
+    if (this.life.signal.aborted) return;
+    try {
+      const localUri = await this.fetchFile(item, url, assetId).catch(async (failure: unknown) => {
+        const freshUrl = assetId && isExpiry(failure) && (await this.fetchPlaybackUrl(assetId));
+        if (!freshUrl) throw failure;
+        return this.fetchFile(item, freshUrl, assetId);
+      });
+      this.setState(item, { status: 'ready', assetId, localUri, downloadProgress: 1 });
+    } catch (failure) {
+      this.fail([item], (failure as Error).message, assetId);
+    }
+  }
+
+  private fetchFile(item: PageAudioItem, url: string, assetId?: string): Promise<string> {
+    const show = (downloadProgress: number) =>
+      this.setState(item, { status: 'downloading', assetId, downloadProgress });
+    show(0);
+    return this.cache.download({
+      cacheKey: item.cacheKey,
+      sourceUri: url,
+      requestHeaders: keepTokenWithinApi(url, item.requestHeaders),
+      onProgress: show,
+    });
+  }
+
+  private async fetchPlaybackUrl(assetId: string): Promise<string | undefined> {
+    const answer = await this.ask((accessToken, signal) =>
+      getTtsAssetsStatusBatch(accessToken, [assetId], signal),
+    );
+    return answer.items[0]?.asset?.playbackUrl;
+  }
+
+  private fail(items: PageAudioItem[], error: string, assetId?: string): void {
+    for (const item of items) {
+      this.setState(item, { status: 'failed', assetId, error: error || '音频准备失败。' });
+    }
+  }
+
+  private setState({ requestKey }: PageAudioItem, state: PageAudioItemState): void {
+    if (this.life.signal.aborted) return;
+    this.states = new Map(this.states).set(requestKey, state);
+    this.notify();
+  }
+
+  private notify(): void {
+    for (const listener of [...this.listeners]) listener();
+  }
+}
+
+function isPending({ status }: TtsAsset): boolean {
+  return status === 'pending' || status === 'processing';
+}
+
+/** Signed addresses are refused once their time is over. */
+function isExpiry(failure: unknown): boolean {
+  return failure instanceof PageAudioDownloadError && [401, 403].includes(failure.status);
+}

@@ -1,0 +1,76 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useAppSelector } from '@/session/sessionStore';
+import { PageAudioCacheSession } from './PageAudioCacheSession';
+import type { GetPageAudioItemState, PageAudioItem } from './pageAudioItems';
+import { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
+import { preparePageAudioInWindows } from './pageAudioWindows';
+import { getLearningTtsConfig } from './ttsAssetsApi';
+
+/**
+ * The audio of one screen, let go of when the screen closes or its access token changes. `items` can be asked
+ * for by key; `prefetchItems` are fetched beforehand where the server's configuration wants that.
+ */
+export function usePageAudioPrefetch(
+  items: PageAudioItem[],
+  accessToken: string | null,
+  prefetchItems: PageAudioItem[] = items,
+): PageAudioPrefetchManager {
+  const manager = useManager(accessToken);
+  const userId = useAppSelector(({ auth }) => auth.user?.id ?? 'guest');
+  const { data: config } = useQuery(buildLearningTtsConfigQuery(userId, accessToken));
+  const isPrefetchEnabled = Boolean(accessToken && config?.prefetchEnabled);
+
+  useEffect(() => manager.registerItems(items), [manager, items]);
+  useEffect(() => {
+    if (isPrefetchEnabled) void preparePageAudioInWindows(manager, prefetchItems);
+  }, [isPrefetchEnabled, manager, prefetchItems]);
+
+  return manager;
+}
+
+/** Tells how far each item is, and redraws the view whenever that changes. */
+export function usePageAudioStates(manager: PageAudioPrefetchManager): GetPageAudioItemState {
+  const states = useSyncExternalStore(manager.subscribe, manager.getStates);
+  return (requestKey) => states.get(requestKey) ?? { status: 'idle' };
+}
+
+function buildLearningTtsConfigQuery(userId: string, accessToken: string | null) {
+  return queryOptions({
+    queryKey: ['learning-tts', 'config', userId],
+    queryFn: ({ signal }) => getLearningTtsConfig(accessToken!, signal),
+    enabled: Boolean(accessToken),
+    // Without an answer, speech is fetched at a press.
+    meta: { suppressGlobalError: true },
+  });
+}
+
+function useManager(accessToken: string | null): PageAudioPrefetchManager {
+  const [opened, setOpened] = useState(() => openPageAudio(accessToken));
+  let current = opened;
+  if (opened.accessToken !== accessToken) {
+    current = openPageAudio(accessToken);
+    setOpened(current);
+  }
+  useEffect(() => current.hold(), [current]);
+  return current.manager;
+}
+
+function openPageAudio(accessToken: string | null) {
+  const session = new PageAudioCacheSession();
+  const manager = new PageAudioPrefetchManager(session, accessToken);
+  const close = () => {
+    manager.stop();
+    void session.dispose();
+  };
+  let closing: ReturnType<typeof setTimeout>;
+  return {
+    accessToken,
+    manager,
+    /** Gives the function that lets go. Fast refresh lets go and holds again at once, for a screen that stays. */
+    hold: () => {
+      clearTimeout(closing);
+      return () => void (closing = setTimeout(close));
+    },
+  };
+}

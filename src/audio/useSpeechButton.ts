@@ -1,0 +1,50 @@
+import { useEffect, useRef, useState } from 'react';
+import type { OnDemandTtsDescriptor } from '@/contracts';
+import { logDevError } from '@/platform/devLog';
+import type { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
+import { playServerTtsText, stopServerTtsAsync } from './playServerTtsText';
+
+export type SpeechButtonStatus = 'idle' | 'loading' | 'speaking';
+
+type Speech = {
+  descriptor?: OnDemandTtsDescriptor;
+  /** The item under which the page prefetches this speech. */
+  requestKey?: string;
+};
+
+type SpeechButtonOptions = {
+  manager?: PageAudioPrefetchManager;
+  /** For screens that show why nothing sounds; see `getServerTtsPlaybackToastMessage`. */
+  onFailure?: (failure: Error) => void;
+};
+
+/**
+ * What a speak button shows, and what its press does. A press silences other speech at once, whose button is
+ * then idle again; closing the view ends its own.
+ */
+export function useSpeechButton({ manager, onFailure }: SpeechButtonOptions = {}) {
+  const [status, setStatus] = useState<SpeechButtonStatus>('idle');
+  const playback = useRef<AbortController>(null);
+  useEffect(() => () => playback.current?.abort(), []);
+
+  const speak = (text: string, { descriptor, requestKey }: Speech) => {
+    void stopServerTtsAsync(); // This button's own former speech reports its end before the new one begins.
+    setStatus('loading');
+    playback.current = new AbortController();
+    playServerTtsText(text, {
+      descriptor,
+      preparedUri: manager && requestKey ? (signal) => manager.waitUntilReady(requestKey, signal) : undefined,
+      signal: playback.current.signal,
+      onStart: () => setStatus('speaking'),
+      onDone: () => setStatus('idle'),
+      onStopped: () => setStatus('idle'),
+      onError: (failure) => {
+        setStatus('idle');
+        logDevError('Failed to play Russian TTS', failure);
+        onFailure?.(failure);
+      },
+    }).catch(() => {}); // `onError` has been told.
+  };
+
+  return { status, speak };
+}
