@@ -1,11 +1,12 @@
 import { buildWordStableKey } from '../../scripts/dictionary/dictionaryTable';
-import { parseSenses, readContentBlocks, type Sense } from './content';
+import { parseSenses, readContentBlocks, splitHead, type Sense } from './content';
 import type { DictionaryWord } from './words';
 
 let sensesByKey: Map<string, Sense[]> | undefined;
 
 /** The meanings of a word: as written at length for the commonest words, else as the table has them. */
 export function findSenses(word: DictionaryWord): Sense[] {
+  if (word.generatedSenses) return word.generatedSenses;
   sensesByKey ??= new Map(
     readContentBlocks('words').map(({ head, lines }) => [readWordKey(head), parseSenses(lines)]),
   );
@@ -16,7 +17,7 @@ export function findSenses(word: DictionaryWord): Sense[] {
 
 /** «кни́га | noun» */
 export function readWordKey(head: string): string {
-  const [stress = '', partOfSpeech = ''] = head.split('|').map((part) => part.trim());
+  const [stress = '', partOfSpeech = ''] = splitHead(head);
   return buildWordStableKey({ stress, partOfSpeech });
 }
 

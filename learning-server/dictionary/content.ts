@@ -23,6 +23,11 @@ export function parseContentBlocks(text: string): ContentBlock[] {
     .flatMap(([head, ...lines]) => (head ? [{ head: head.trim(), lines }] : []));
 }
 
+/** «кни́га | noun»: the word with its stress, and its part of speech. */
+export function splitHead(head: string): string[] {
+  return head.split('|').map((part) => part.trim());
+}
+
 /** Russian and Chinese. */
 export type ExamplePair = { russian: string; chinese: string };
 export type Sense = { meaning: string; examples: ExamplePair[] };
@@ -38,6 +43,6 @@ export function parseSenses(lines: string[]): Sense[] {
 }
 
 function parseExample(line: string): ExamplePair {
-  const [russian = '', chinese = ''] = line.split('|').map((part) => part.trim());
+  const [russian = '', chinese = ''] = splitHead(line);
   return { russian, chinese };
 }

@@ -7,13 +7,14 @@ import type {
 } from '../../src/dictionary/dictionaryRecords';
 import { ApiError } from '../apiError';
 import type { World } from '../server';
+import { registerContentCorrections, type ContentCorrection } from './contentCorrections';
+import { createExplanations } from './explanations';
+import { registerGenerations } from './generations';
 import { createDictionaryPhrases, previewPhrase, type DictionaryPhrase } from './phrases';
 import { searchDictionary } from './search';
 import { createVocabularyBook } from './vocabularyBook';
 import { lookUpDetail } from './wordDetail';
 import { createDictionaryWords, type DictionaryWord } from './words';
-
-export type Dictionary = ReturnType<typeof createDictionary>;
 
 export function createDictionary() {
   return {
@@ -21,6 +22,9 @@ export function createDictionary() {
     phrases: createDictionaryPhrases(),
     savedWords: createVocabularyBook(),
     savedPhrases: createVocabularyBook(),
+    explanations: createExplanations(),
+    /** The learners' reports, oldest first. */
+    corrections: [] as ContentCorrection[],
   };
 }
 
@@ -46,7 +50,18 @@ export function registerDictionary(api: FastifyInstance, world: World): void {
     }),
   );
 
+  api.post<{ Body: { wordStableKey: string } }>(
+    '/dictionary/grammarengine/ai-explanation',
+    async ({ body: { wordStableKey } }) => {
+      const word = dictionary.words.findByKey(wordStableKey);
+      if (!word) throw new ApiError(404, '没有找到这个单词。', 'word-not-found');
+      return dictionary.explanations.ask(dictionary, word);
+    },
+  );
+
   registerVocabularyBook(api, world);
+  registerGenerations(api, world);
+  registerContentCorrections(api, world);
 
   function findPhrase(key: string): DictionaryPhrase {
     const phrase = dictionary.phrases.findByKey(key);

@@ -1,5 +1,6 @@
 import { normalizeRussianLookupText, phraseStableKeyV2, stripRussianStressMarks } from '../../src/contracts';
 import { parseSenses, readContentBlocks, type Sense } from './content';
+import type { DictionaryWords } from './words';
 
 export type DictionaryPhrase = {
   key: string;
@@ -50,3 +51,6 @@ export function createDictionaryPhrases() {
     add: (phrase: DictionaryPhrase) => void generated.push(phrase),
   };
 }
+
+/** All that can be looked up. */
+export type Lexicon = { words: DictionaryWords; phrases: DictionaryPhrases };

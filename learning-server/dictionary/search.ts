@@ -6,9 +6,8 @@ import type {
 } from '../../src/dictionary/dictionaryRecords';
 import { normalizeRussianLookupText } from '../../src/contracts';
 import { findSenses } from './articles';
-import type { Dictionary } from './dictionary';
 import { findWordsByForm } from './morphology';
-import { normalizePhrase, previewPhrase, type DictionaryPhrase } from './phrases';
+import { normalizePhrase, previewPhrase, type DictionaryPhrase, type Lexicon } from './phrases';
 import type { DictionaryWord } from './words';
 
 /** Names the table, so that an entry can be told from one of another source. */
@@ -21,11 +20,11 @@ type Found = Pick<DictionarySearchResponse, 'matches' | 'phraseMatches' | 'chine
 };
 
 export async function searchDictionary(
-  dictionary: Dictionary,
+  lexicon: Lexicon,
   query: string,
   mode?: string,
 ): Promise<DictionarySearchResponse> {
-  const { isExhaustive = false, ...found } = await findMatches(dictionary, query.trim(), mode);
+  const { isExhaustive = false, ...found } = await findMatches(lexicon, query.trim(), mode);
   return {
     query,
     configured: true,
@@ -35,15 +34,15 @@ export async function searchDictionary(
   };
 }
 
-async function findMatches(dictionary: Dictionary, query: string, mode?: string): Promise<Found> {
-  if (mode === 'chinese') return findByChineseHeadword(dictionary, query.normalize('NFKC'));
-  if (mode === 'phrase') return findPhrases(dictionary, query);
-  const matches = await findWords(dictionary, query);
-  return { matches, phraseMatches: mode === 'word' ? [] : findPhrases(dictionary, query).phraseMatches };
+async function findMatches(lexicon: Lexicon, query: string, mode?: string): Promise<Found> {
+  if (mode === 'chinese') return findByChineseHeadword(lexicon, query.normalize('NFKC'));
+  if (mode === 'phrase') return findPhrases(lexicon, query);
+  const matches = await findWords(lexicon, query);
+  return { matches, phraseMatches: mode === 'word' ? [] : findPhrases(lexicon, query).phraseMatches };
 }
 
 /** Words that begin so, words that are inflected so; else words that are nearly spelled so. */
-async function findWords({ words }: Dictionary, query: string): Promise<DictionaryWordMatch[]> {
+async function findWords({ words }: Lexicon, query: string): Promise<DictionaryWordMatch[]> {
   const spelling = normalizeRussianLookupText(query);
   if (!spelling) return [];
   const beginning = words
@@ -76,7 +75,7 @@ function findSimilarWords(words: DictionaryWord[], query: string): DictionaryWor
     );
 }
 
-function findPhrases({ phrases }: Dictionary, query: string): Found {
+function findPhrases({ phrases }: Lexicon, query: string): Found {
   const spelling = normalizePhrase(query);
   const containing = phrases
     .list()
@@ -106,7 +105,7 @@ function findPhrases({ phrases }: Dictionary, query: string): Found {
  * Each Russian word for the headword is a definition of its own, together with its perfective partner;
  * what else the word means tells the definitions apart.
  */
-function findByChineseHeadword({ words, phrases }: Dictionary, headword: string): Found {
+function findByChineseHeadword({ words, phrases }: Lexicon, headword: string): Found {
   const found = words.list().filter((word) => word.headwords.includes(headword));
   const partners = new Set(found.flatMap((word) => word.perfectivePartners));
   const heads = found

@@ -7,10 +7,9 @@ import type {
   RelatedPhrase,
 } from '../../src/dictionary/dictionaryRecords';
 import { findSenses } from './articles';
-import type { Dictionary } from './dictionary';
 import { buildFormGroups, describeGrammar } from './grammar';
 import { findLexeme, findWordsByForm, type Lexeme } from './morphology';
-import { normalizePhrase, previewPhrase } from './phrases';
+import { normalizePhrase, previewPhrase, type Lexicon } from './phrases';
 import { WORD_SOURCE_FILE } from './search';
 import type { DictionaryWord } from './words';
 
@@ -18,23 +17,23 @@ const RELATED_PHRASE_LIMIT = 12;
 
 /** A word by its key; or all words that are written so, or else inflected so. */
 export async function lookUpDetail(
-  dictionary: Dictionary,
+  lexicon: Lexicon,
   { query, key }: { query: string; key?: string },
 ): Promise<DictionaryDetailResponse> {
-  const { words } = dictionary;
+  const { words } = lexicon;
   const named = key ? words.findByKey(key) : undefined;
   const written = named ? [named] : words.findByLemma(query);
   const found = written.length || key ? written : await findWordsByForm(words, query);
   const isForm = found.length > 0 && !words.findByLemma(query).includes(found[0]!);
   return {
     query,
-    details: await Promise.all(found.map((word) => buildWordDetail(dictionary, word))),
+    details: await Promise.all(found.map((word) => buildWordDetail(lexicon, word))),
     ...(isForm && query && { lookupMatch: { type: 'form', surface: query } }),
   };
 }
 
 export async function buildWordDetail(
-  dictionary: Dictionary,
+  lexicon: Lexicon,
   word: DictionaryWord,
 ): Promise<GrammarStructuredDetail> {
   const lexeme = await findLexeme(word);
@@ -54,8 +53,8 @@ export async function buildWordDetail(
     attributes,
     sections: groups.length ? [{ key: 'forms', title: '', groups }] : [],
     translations: [buildTranslation(word)],
-    relations: listAspectPartners(dictionary, word),
-    relatedPhrases: findRelatedPhrases(dictionary, word, lexeme),
+    relations: listAspectPartners(lexicon, word),
+    relatedPhrases: findRelatedPhrases(lexicon, word, lexeme),
     warnings: [],
     source: { files: [WORD_SOURCE_FILE] },
   };
@@ -71,12 +70,16 @@ function buildTranslation(word: DictionaryWord): DictionaryTranslation {
     sourceFile: WORD_SOURCE_FILE,
     direction: 'ru-zh',
     headword: word.lemma,
-    definitions: senses.map(({ meaning, key }) => ({ text: meaning, wordSenseStableKey: key })),
+    definitions: senses.map(({ meaning, key }) => ({
+      text: meaning,
+      wordSenseStableKey: key,
+      ...(word.generatedSenses && { source: 'ai' }),
+    })),
     examples: senses.flatMap(({ examples, key }) =>
       examples.map(({ russian, chinese }) => ({
         source: russian,
         target: chinese,
-        sourceType: 'manual',
+        sourceType: word.generatedSenses ? 'ai' : 'manual',
         wordSenseStableKey: key,
       })),
     ),
@@ -85,7 +88,7 @@ function buildTranslation(word: DictionaryWord): DictionaryTranslation {
 }
 
 /** «де́лать» names «сде́лать», and the other way round. */
-function listAspectPartners({ words }: Dictionary, word: DictionaryWord): DictionaryRelation[] {
+function listAspectPartners({ words }: Lexicon, word: DictionaryWord): DictionaryRelation[] {
   if (word.partOfSpeech !== 'verb') return [];
   const verbs = words.list().filter((other) => other.partOfSpeech === 'verb');
   const perfective = verbs.filter((other) => word.perfectivePartners.includes(other.stress));
@@ -109,7 +112,7 @@ function buildRelation(target: DictionaryWord, relation: Partial<DictionaryRelat
 }
 
 /** The phrases in which any form of the word stands. */
-function findRelatedPhrases({ phrases }: Dictionary, word: DictionaryWord, lexeme?: Lexeme): RelatedPhrase[] {
+function findRelatedPhrases({ phrases }: Lexicon, word: DictionaryWord, lexeme?: Lexeme): RelatedPhrase[] {
   const forms = new Set([word.lemma, ...(lexeme?.forms ?? []).map((form) => form.text)].map(normalizePhrase));
   return phrases
     .list()

@@ -1,10 +1,11 @@
-import { normalizedLemmaForSearch, normalizeRussianLookupText } from '../../src/contracts';
+import { aiWordStableKeyV1, normalizedLemmaForSearch, normalizeRussianLookupText } from '../../src/contracts';
 import {
   buildWordStableKey,
   listChineseHeadwords,
   readDictionaryTable,
   removeStressMarks,
 } from '../../scripts/dictionary/dictionaryTable';
+import { splitHead, type Sense } from './content';
 
 export type DictionaryWord = {
   key: string;
@@ -20,8 +21,8 @@ export type DictionaryWord = {
   meaning: string;
   headwords: string[];
   perfectivePartners: string[];
-  /** Written by the AI service because a wordbook had the word and the dictionary had not. */
-  isGenerated?: boolean;
+  /** Written by the AI service, because a wordbook had the word and the dictionary had not. */
+  generatedSenses?: Sense[];
 };
 
 let tableWords: DictionaryWord[] | undefined;
@@ -42,6 +43,24 @@ function readTableWords(): DictionaryWord[] {
       perfectivePartners: line.perfectivePartners,
     };
   }));
+}
+
+/** A word that is no part of the table. */
+export function buildGeneratedWord(head: string, senses: Sense[]): DictionaryWord {
+  const [stress = '', partOfSpeech = ''] = splitHead(head);
+  const lemma = removeStressMarks(stress);
+  return {
+    key: aiWordStableKeyV1(lemma),
+    lemma,
+    stress,
+    spelling: normalizedLemmaForSearch(lemma),
+    partOfSpeech,
+    rank: Infinity,
+    meaning: senses.map((sense) => sense.meaning).join('；'),
+    headwords: [],
+    perfectivePartners: [],
+    generatedSenses: senses,
+  };
 }
 
 export type DictionaryWords = ReturnType<typeof createDictionaryWords>;
