@@ -1,6 +1,7 @@
 /** What other features may use of the dictionary. */
 export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './dictionaryDestinations';
 export { getTranslationRoutePrefill } from './dictionaryQuery';
+export { DictionarySearchInput } from './DictionarySearchInput';
 export type {
   DictionaryVocabStatus,
   UserPhraseVocabEntry,

@@ -1,0 +1,17 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { colors, spacing, typography } from '@/ui/designTokens';
+
+/** Stands where an answer will be. */
+export function DictionaryLoadingState() {
+  return (
+    <View aria-live="polite" style={styles.place}>
+      <ActivityIndicator size="small" color={colors.greenQuiet} />
+      <Text style={styles.text}>正在查询中</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { alignItems: 'center', justifyContent: 'center', gap: spacing.card, minHeight: 160 },
+  text: { ...typography.label, color: colors.espressoSoft },
+});

@@ -1,0 +1,212 @@
+import Camera from 'lucide-react-native/icons/camera';
+import Search from 'lucide-react-native/icons/search';
+import X from 'lucide-react-native/icons/x';
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHistory';
+import { colors, radii, shadows, spacing } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { DICTIONARY_SEARCH_MAX_LENGTH, limitDictionarySearchQuery } from './dictionaryQuery';
+import { DictionarySearchHistoryPanel } from './DictionarySearchHistoryPanel';
+
+/** A keyboard that rises while a screen still moves in makes both stutter. */
+const AUTO_FOCUS_DELAY_MS = 80;
+
+/** A press on a history row takes the focus from the field before it counts as a press. */
+const HISTORY_CLOSING_DELAY_MS = 120;
+
+type DictionarySearchInputProps = {
+  value: string;
+  /** Gets every change, cut to the length of a query. */
+  onInput: (text: string) => void;
+  /** "hero" is light and has a shadow; the others are plain frames of different heights. */
+  variant?: keyof typeof LOOKS;
+  placeholder?: string;
+  ariaLabel?: string;
+  autoFocus?: boolean;
+  /** Shown while the field is empty and in use, if `onHistoryPress` is given. */
+  historyItems?: DictionarySearchHistoryItem[];
+  /** Under the field, or over everything below it. */
+  historyPresentation?: 'popover' | 'screen';
+  onHistoryPress?: (item: DictionarySearchHistoryItem) => void;
+  /** Puts a camera button before the text. */
+  onLeadingPress?: () => void;
+  leadingLabel?: string;
+  searchIconPosition?: 'leading' | 'trailing';
+  onFocus?: () => void;
+  onBlur?: () => void;
+  onSubmit?: () => void;
+};
+
+/** The one field through which every screen reaches the dictionary. */
+export function DictionarySearchInput({
+  value,
+  onInput,
+  variant = 'compact',
+  placeholder = '输入俄语单词、短语或中文',
+  ariaLabel,
+  autoFocus = false,
+  historyItems = [],
+  historyPresentation = 'popover',
+  onHistoryPress,
+  onLeadingPress,
+  leadingLabel = '拍照识词',
+  searchIconPosition = 'leading',
+  onFocus,
+  onBlur,
+  onSubmit,
+}: DictionarySearchInputProps) {
+  const input = useRef<TextInput>(null);
+  const { isInUse, noteFocus, noteBlur } = useLingeringFocus();
+  const look = LOOKS[variant];
+  const isBlank = value.trim() === '';
+
+  useEffect(() => {
+    if (!autoFocus) return;
+    const timer = setTimeout(() => input.current?.focus(), AUTO_FOCUS_DELAY_MS);
+    return () => clearTimeout(timer);
+  }, [autoFocus]);
+
+  const isHistoryShown = isInUse && isBlank && historyItems.length > 0 && onHistoryPress !== undefined;
+  return (
+    <View style={[styles.place, isHistoryShown && styles.raised]}>
+      <View style={[styles.frame, look.frame]}>
+        {onLeadingPress ? (
+          <Pressable
+            role="button"
+            aria-label={leadingLabel}
+            onPress={onLeadingPress}
+            style={({ pressed }) => [styles.camera, pressed && styles.pressed]}
+          >
+            <Icon glyph={Camera} size={22} color={colors.greenQuiet} />
+          </Pressable>
+        ) : (
+          searchIconPosition === 'leading' && <SearchIcon />
+        )}
+        <TextInput
+          ref={input}
+          aria-label={ariaLabel}
+          autoCapitalize="none"
+          autoCorrect={false}
+          enterKeyHint="search"
+          maxLength={DICTIONARY_SEARCH_MAX_LENGTH}
+          placeholder={placeholder}
+          placeholderTextColor={colors.muted}
+          value={limitDictionarySearchQuery(value)}
+          onBlur={() => {
+            onBlur?.();
+            noteBlur();
+          }}
+          onChangeText={(text) => onInput(limitDictionarySearchQuery(text))}
+          onFocus={() => {
+            noteFocus();
+            onFocus?.();
+          }}
+          onSubmitEditing={onSubmit}
+          style={styles.input}
+        />
+        {!isBlank && (
+          <Pressable
+            role="button"
+            aria-label="清空查询"
+            hitSlop={8}
+            onPress={() => {
+              onInput('');
+              input.current?.focus();
+            }}
+            style={({ pressed }) => [styles.clear, look.clear, pressed && styles.pressed]}
+          >
+            <Icon glyph={X} size={16} color={colors.greenHouse} />
+          </Pressable>
+        )}
+        {isBlank && !onLeadingPress && searchIconPosition === 'trailing' && <SearchIcon />}
+      </View>
+      {isHistoryShown && (
+        <DictionarySearchHistoryPanel
+          items={historyItems}
+          presentation={historyPresentation}
+          reachToLeft={look.historyReachToLeft}
+          onPress={onHistoryPress}
+          onFocus={noteFocus}
+          onBlur={noteBlur}
+        />
+      )}
+    </View>
+  );
+}
+
+function SearchIcon() {
+  return <Icon glyph={Search} size={19} color={colors.espressoSoft} />;
+}
+
+/** In use from the first focus until shortly after the last one has left. */
+function useLingeringFocus() {
+  const [isInUse, setIsInUse] = useState(false);
+  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(closing.current), []);
+
+  return {
+    isInUse,
+    noteFocus() {
+      clearTimeout(closing.current);
+      setIsInUse(true);
+    },
+    noteBlur() {
+      clearTimeout(closing.current);
+      closing.current = setTimeout(() => setIsInUse(false), HISTORY_CLOSING_DELAY_MS);
+    },
+  };
+}
+
+const styles = StyleSheet.create({
+  place: { flexGrow: 1, flexShrink: 1 },
+  raised: { zIndex: 1 },
+  frame: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.group,
+    paddingHorizontal: 14,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.full,
+    backgroundColor: colors.foam,
+  },
+  camera: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 36,
+    height: 36,
+    marginLeft: -spacing.group,
+    borderRadius: radii.full,
+    backgroundColor: colors.greenMist,
+  },
+  input: {
+    flex: 1,
+    alignSelf: 'stretch',
+    outlineWidth: 0,
+    padding: 0,
+    color: colors.greenHouse,
+    fontSize: 16,
+    fontWeight: '500',
+  },
+  clear: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.greenMist },
+  pressed: { opacity: 0.86, transform: [{ scale: 0.95 }] },
+});
+
+const LOOKS = {
+  hero: {
+    frame: { minHeight: 48, borderColor: colors.greenSoft, ...shadows.card },
+    clear: { width: 34, height: 26, borderRadius: radii.full },
+    historyReachToLeft: 0,
+  },
+  compact: {
+    frame: { minHeight: 60 },
+    clear: { width: 42, height: 42, borderRadius: radii.full },
+    historyReachToLeft: 0,
+  },
+  dense: {
+    frame: { minHeight: 52 },
+    clear: { width: 38, height: 38, borderRadius: radii.full },
+    historyReachToLeft: 44,
+  },
+} as const;
