@@ -26,6 +26,7 @@ export * from './readingSourceSegments';
 export * from './readingTranslations';
 export * from './russianLookup';
 export * from './russianSentences';
+export * from './russianTextTokens';
 export * from './scenarioDialogue';
 export * from './scenarioDialogueFixedReplies';
 export * from './scenarioDialogueVoices';
