@@ -1,4 +1,11 @@
 /** What other features may use of the dictionary. */
+export { ContentCorrectionDialog } from './correction/ContentCorrectionDialog';
+export {
+  buildExamPaperCorrectionTarget,
+  buildVocabCorrectionTarget,
+  type ContentCorrectionTarget,
+} from './correction/contentCorrections';
+export { useContentCorrection } from './correction/useContentCorrection';
 export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './dictionaryDestinations';
 export { getTranslationRoutePrefill } from './dictionaryQuery';
 export { DictionarySearchInput } from './DictionarySearchInput';
