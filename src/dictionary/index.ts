@@ -7,6 +7,12 @@ export {
 } from './correction/contentCorrections';
 export { useContentCorrection } from './correction/useContentCorrection';
 export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './dictionaryDestinations';
+export {
+  type DictionaryDetailRequest,
+  type DictionaryDetailTarget,
+  useDictionaryDetailSheet,
+} from './dictionaryDetailSheet';
+export { DictionaryDetailSheetProvider } from './DictionaryDetailSheetProvider';
 export { getTranslationRoutePrefill } from './dictionaryQuery';
 export { DictionarySearchInput } from './DictionarySearchInput';
 export type {

@@ -5,6 +5,7 @@ import { useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Provider as SessionStoreProvider } from 'react-redux';
+import { DictionaryDetailSheetProvider } from '@/dictionary';
 import { AppStack } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
@@ -37,9 +38,11 @@ export default function ConsentedAppRuntime() {
             <SystemMaintenanceProvider>
               <AppVersionProvider>
                 <AppToastProvider>
-                  <AuthBootstrap />
-                  <PlatformStatusBar style="dark" />
-                  <AppStack screenOptions={{ headerShown: false }} />
+                  <DictionaryDetailSheetProvider>
+                    <AuthBootstrap />
+                    <PlatformStatusBar style="dark" />
+                    <AppStack screenOptions={{ headerShown: false }} />
+                  </DictionaryDetailSheetProvider>
                 </AppToastProvider>
               </AppVersionProvider>
             </SystemMaintenanceProvider>
