@@ -6,6 +6,7 @@ import { createAccount, registerAccount } from './account/account';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { createLearners } from './learners';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
+import { createSpeech, registerSpeech } from './speech/speech';
 import { createSystem, registerSystem } from './system/system';
 
 export const API_BASE_PATH = '/api/v1';
@@ -19,6 +20,7 @@ function createWorld() {
     account: createAccount(),
     dictionary: createDictionary(),
     learners: createLearners(),
+    speech: createSpeech(),
     system: createSystem(),
   };
 }
@@ -57,6 +59,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerSystem(api, world);
       registerAccount(api, world);
       registerDictionary(api, world);
+      registerSpeech(api, world);
     },
     { prefix: API_BASE_PATH },
   );

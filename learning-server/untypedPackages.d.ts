@@ -20,7 +20,8 @@ declare module 'az' {
 
 /** Speech synthesis, compiled to JavaScript. */
 declare module '@echogarden/espeak-ng-emscripten' {
-  type SpeechEvent = { type: string; audio_position: number };
+  /** The position is in milliseconds. */
+  export type SpeechEvent = { type: string; audio_position: number };
   export type SpeechWorker = {
     set_voice(voice: string): void;
     set_rate(wordsPerMinute: number): void;

@@ -1,0 +1,130 @@
+import { createHash } from 'node:crypto';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import {
+  createOnDemandTtsContentKey,
+  createOnDemandTtsObjectKey,
+  normalizeOnDemandTtsText,
+  stripRussianStressMarks,
+  type OnDemandTtsDescriptor,
+} from '../../src/contracts';
+import { ApiError } from '../apiError';
+import { sendPart } from '../sendPart';
+import type { World } from '../server';
+import { speakAloud } from './speakAloud';
+
+const VOICE_PROFILE = 'stand-in';
+const STORAGE_PATH = '/speech-storage/';
+
+/** "expired" gives an address that the storage refuses. */
+export type SpeechAnswer = 'pending' | 'failed' | 'expired';
+
+export function createSpeech() {
+  /** By the hash that ends the names of assets and files. */
+  const texts = new Map<string, string>();
+  const scripts = new Map<string, SpeechAnswer[]>();
+  return {
+    /** Whether screens shall fetch speech before a press. */
+    prefetchEnabled: true,
+    /** Decides how the next questions about a text's speech are answered. After them it is ready, as always. */
+    script: (text: string, answers: SpeechAnswer[]) => void scripts.set(text, [...answers]),
+    takeAnswer: (text: string) => scripts.get(stripRussianStressMarks(text))?.shift(),
+    remember(text: string): string {
+      const hash = createHash('sha256').update(normalizeOnDemandTtsText(text)).digest('hex');
+      texts.set(hash, text);
+      return hash;
+    },
+    recall: (hash: string) => texts.get(hash),
+  };
+}
+
+/** Speech for learning content, made when somebody asks for it. */
+export function registerSpeech(api: FastifyInstance, world: World): void {
+  const { learners, speech } = world;
+
+  function describeAsset(request: FastifyRequest, hash: string) {
+    const text = speech.recall(hash);
+    if (!text) throw new ApiError(404, '没有找到这段语音。', 'tts-asset-not-found');
+    const assetId = createOnDemandTtsContentKey(VOICE_PROFILE, hash);
+    const answer = speech.takeAnswer(text);
+    if (answer === 'pending') return { assetId, status: 'pending' };
+    if (answer === 'failed') return { assetId, status: 'failed', error: { message: '语音生成失败。' } };
+
+    const file = createOnDemandTtsObjectKey(VOICE_PROFILE, hash);
+    const storage = `${request.protocol}://${request.host}${api.prefix}${STORAGE_PATH}`;
+    const playbackUrl = `${storage}${file}?signature=${answer ?? 'valid'}`;
+    return { assetId, status: 'completed', playbackUrl };
+  }
+
+  function resolve(request: FastifyRequest, descriptor: OnDemandTtsDescriptor) {
+    const text = findText(world, descriptor);
+    if (!text) throw new ApiError(404, '没有找到要朗读的内容。', 'tts-content-not-found');
+    return describeAsset(request, speech.remember(text));
+  }
+
+  api.post<{ Body: OnDemandTtsDescriptor }>('/tts/assets/resolve', async (request) => {
+    learners.require(request);
+    return resolve(request, request.body);
+  });
+  api.post<{ Body: { items: { requestKey: string; descriptor: OnDemandTtsDescriptor }[] } }>(
+    '/tts/assets/resolve-batch',
+    async (request) => {
+      learners.require(request);
+      const items = request.body.items.map(({ requestKey, descriptor }) => ({
+        requestKey,
+        ...tell(() => resolve(request, descriptor)),
+      }));
+      return { items };
+    },
+  );
+  api.post<{ Body: { assetIds: string[] } }>('/tts/assets/status-batch', async (request) => {
+    learners.require(request);
+    const items = request.body.assetIds.map((assetId) => ({
+      assetId,
+      ...tell(() => describeAsset(request, readHash(assetId))),
+    }));
+    return { items };
+  });
+  api.get('/tts/assets/config', async (request) => {
+    learners.require(request);
+    return { prefetchEnabled: speech.prefetchEnabled };
+  });
+  api.get<{ Params: { assetId: string } }>('/tts/assets/:assetId', async (request) => {
+    learners.require(request);
+    return describeAsset(request, readHash(request.params.assetId));
+  });
+
+  api.get<{ Params: { '*': string }; Querystring: { signature?: string } }>(
+    `${STORAGE_PATH}*`,
+    async (request, reply) => {
+      if (request.query.signature !== 'valid') throw new ApiError(403, 'Request has expired');
+      const text = speech.recall(readHash(request.params['*']));
+      if (!text) throw new ApiError(404, 'No such object');
+      const { mp3 } = await speakAloud(text);
+      return sendPart(request, reply.type('audio/mpeg'), mp3);
+    },
+  );
+}
+
+/** The text behind a descriptor, with its stress marks. Features add what they let the server speak. */
+function findText({ dictionary }: World, descriptor: OnDemandTtsDescriptor): string | undefined {
+  switch (descriptor.sourceType) {
+    case 'dictionary_word':
+      return dictionary.words.findByKey(descriptor.stableKey)?.stress;
+    case 'dictionary_phrase':
+      return dictionary.phrases.findByKey(descriptor.stableKey)?.stress;
+  }
+}
+
+function readHash(name: string): string {
+  return /[\da-f]{64}/.exec(name)?.[0] ?? '';
+}
+
+/** In a batch, a refusal concerns one item only. */
+function tell<Asset>(describe: () => Asset) {
+  try {
+    return { asset: describe() };
+  } catch (failure) {
+    if (failure instanceof ApiError) return { error: { message: failure.message } };
+    throw failure;
+  }
+}
