@@ -23,6 +23,15 @@ export function parseContentBlocks(text: string): ContentBlock[] {
     .flatMap(([head, ...lines]) => (head ? [{ head: head.trim(), lines }] : []));
 }
 
+/** The lines of one file; an indented line goes on with the one before it. */
+export function readContentLines(fileName: string): string[] {
+  const text = fs.readFileSync(path.join(CONTENT_FOLDER, fileName), 'utf8').normalize('NFC');
+  return text
+    .replace(/\n +/g, ' ')
+    .split('\n')
+    .filter((line) => line && !line.startsWith('#'));
+}
+
 /** «кни́га | noun»: the word with its stress, and its part of speech. */
 export function splitHead(head: string): string[] {
   return head.split('|').map((part) => part.trim());

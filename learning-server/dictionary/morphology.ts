@@ -1,8 +1,9 @@
 import type { MorphReading, MorphTag } from 'az';
+import { placeAccents } from './accents';
 import type { DictionaryWord, DictionaryWords } from './words';
 
 export type InflectedForm = { text: string; tag: MorphTag };
-/** A word with all that inflection makes of it. */
+/** A word with all that inflection makes of it, stress marks included. */
 export type Lexeme = { tag: MorphTag; forms: InflectedForm[] };
 
 type Morph = (word: string) => MorphReading[];
@@ -38,8 +39,8 @@ const TAGS: Record<string, string[]> = {
 export async function findLexeme(word: DictionaryWord): Promise<Lexeme | undefined> {
   const readings = pickKnown((await loadMorph())(word.lemma))
     .filter((one) => isHead(one) || isEntry(one))
-    // «Марс» is a planet before it is somebody's name.
-    .toSorted((a, b) => Number(Boolean(a.tag.Name)) - Number(Boolean(b.tag.Name)));
+    // «все» is read as «всё» too, and «Марс» as somebody's name.
+    .toSorted((a, b) => rateOddity(a, word) - rateOddity(b, word));
   const reading = TAGS[word.partOfSpeech]
     ?.map((name) => readings.find(({ tag }) => tag.POST === name))
     .find(Boolean);
@@ -49,7 +50,8 @@ export async function findLexeme(word: DictionaryWord): Promise<Lexeme | undefin
   // «человеков» stands with «людей», and «наилучший» with «лучший».
   const hasOtherStems = tag.Supr || tag.NMbr === 'plur';
   const stem = word.lemma.slice(0, 2).toLowerCase();
-  return { tag, forms: hasOtherStems ? forms.filter(({ text }) => text.startsWith(stem)) : forms };
+  const own = hasOtherStems ? forms.filter(({ text }) => text.startsWith(stem)) : forms;
+  return { tag, forms: placeAccents(word, { tag, forms: own }) };
 }
 
 /** The words of which the text is an inflected form, the likeliest first. */
@@ -93,6 +95,10 @@ function isHead({ tag }: { tag: MorphTag }): boolean {
   return !isInflected || tag.CAse === 'nomn' || tag.POST === 'ADJS';
 }
 
+function rateOddity(reading: MorphReading, { lemma }: DictionaryWord): number {
+  return (String(reading) === lemma.toLowerCase() ? 0 : 2) + (reading.tag.Name ? 1 : 0);
+}
+
 /** «себя» has no nominative. */
 function isEntry(reading: MorphReading): boolean {
   return String(reading.tag) === String(reading.inflect(0).tag);
@@ -105,6 +111,7 @@ function isEntry(reading: MorphReading): boolean {
 function isFormOf({ partOfSpeech }: DictionaryWord, head: MorphTag, form: MorphTag): boolean {
   if (head.POST === 'INFN') return true;
   if (Boolean(head.Anum) !== Boolean(form.Anum) || (head.Supr && !form.Supr)) return false;
+  if (head.POST === 'ADJS' || head.POST === 'COMP') return form.POST === head.POST;
   if (head.POST === 'PRTF') return head.TEns === form.TEns && head.VOic === form.VOic && Boolean(form.CAse);
   if (head.NMbr === 'plur') return form.NMbr === 'plur';
   const isNoun = partOfSpeech === 'noun';
@@ -112,8 +119,17 @@ function isFormOf({ partOfSpeech }: DictionaryWord, head: MorphTag, form: MorphT
   return Boolean(form.CAse) && (form.NMbr === 'plur' ? isNoun : form.GNdr === head.GNdr);
 }
 
-/** Not an abbreviation, not antiquated or careless, and no second ending such as «новою» beside «новой». */
+/** Not a participle's declension, no abbreviation, not antiquated or careless, and no second ending such as «новою» beside «новой». */
 function isUsual(form: MorphTag, head: MorphTag): boolean {
   const isVariant = Object.keys(form).some((name) => name.startsWith('V-'));
-  return !(isVariant || form.Abbr || form.Arch || form.Infr || form.Cmp2 || (form.Supr && !head.Supr));
+  if (head.POST === 'INFN' && form.CAse && !(form.CAse === 'nomn' && form.GNdr === 'masc')) return false;
+  return !(
+    isVariant ||
+    form.incl ||
+    form.Abbr ||
+    form.Arch ||
+    form.Infr ||
+    form.Cmp2 ||
+    (form.Supr && !head.Supr)
+  );
 }
