@@ -1,0 +1,52 @@
+import type { InvitedUser, InvitedUserPage } from '@/session/authApi';
+import type { AppToastOptions } from '@/ui/AppToast';
+
+export function invitedUserDisplayName(displayName: string | null | undefined): string {
+  return displayName?.trim() || '未设置昵称';
+}
+
+/** The day in the phone's own calendar, as in 2024.03.05. */
+export function formatInvitedUserRegistrationDate(createdAt: string): string {
+  const date = new Date(createdAt);
+  if (Number.isNaN(date.getTime())) return '注册日期未知';
+  const twoDigits = (part: number) => String(part).padStart(2, '0');
+  return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('.');
+}
+
+export type InvitedUsersListModel = ReturnType<typeof createInvitedUsersListModel>;
+
+/** What the list of invited users shows: its rows, and its texts for when there are none. */
+export function createInvitedUsersListModel({
+  pages,
+  isPending,
+  isError,
+}: {
+  pages: InvitedUserPage[];
+  isPending: boolean;
+  isError: boolean;
+}) {
+  return {
+    items: pages.flatMap((page): InvitedUser[] => page.items),
+    emptyTitle: '还没有邀请用户注册',
+    emptyBody: '把上方邀请码分享给朋友，邀请成功后会显示在这里。',
+    errorTitle: '邀请用户加载失败',
+    errorBody: '请检查网络后重新加载。',
+    nextPageErrorTitle: '加载更多失败',
+    nextPageErrorBody: '点击重试后继续加载邀请用户。',
+    isInitialLoading: isPending,
+    isError,
+  };
+}
+
+export async function copyInvitationCode(
+  invitationCode: string,
+  copy: (text: string) => Promise<void>,
+  showToast: (message: string, options: AppToastOptions) => void,
+): Promise<void> {
+  try {
+    await copy(invitationCode);
+    showToast('邀请码已复制', { tone: 'success' });
+  } catch {
+    showToast('邀请码复制失败，请稍后重试。', { tone: 'error' });
+  }
+}
