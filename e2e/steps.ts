@@ -28,7 +28,7 @@ export async function openProfile(page: Page): Promise<void> {
 }
 
 export async function agreeToTerms(page: Page): Promise<void> {
-  await page.getByRole('checkbox', { name: '同意隐私政策和用户协议' }).click();
+  await page.getByRole('checkbox', { name: '同意隐私政策和用户协议' }).check();
 }
 
 /** Sixteen characters sign in alone, without a button. */

@@ -13,6 +13,8 @@ export type ForcedAnswer =
   | { kind: 'answer'; status: number; body?: unknown; headers?: Record<string, string> }
   /** The endpoint itself answers, but only after the wait. */
   | { kind: 'late'; delayMs: number }
+  /** The endpoint itself answers, once the test has seen to something else. */
+  | { kind: 'held'; until: Promise<unknown> }
   /** No answer until the server closes. */
   | { kind: 'hang' }
   /** The connection breaks without an answer. */
@@ -71,6 +73,9 @@ export function observeRequests(
           .send(answer.body ?? null);
       case 'late':
         await new Promise((resolve) => setTimeout(resolve, answer.delayMs));
+        return;
+      case 'held':
+        await answer.until;
         return;
       case 'hang':
         reply.hijack();

@@ -46,6 +46,8 @@ export function useSignIn() {
       try {
         await dispatch(loginWithInternalCode({ code, idempotencyKey })).unwrap();
         internalCode.renewKey();
+        // The code is as good as a password: whoever signs out must not leave it on the screen.
+        setInvitationText('');
       } catch (rejection) {
         setOwnError((rejection as AuthRejection).message);
       }

@@ -1,0 +1,139 @@
+import { expect, test, type Page } from './fixtures';
+import { agreeToTerms, enterCode, openProfile, signInAsNewLearner, startAndAgree } from './steps';
+import type { LearningServer } from '../learning-server/server';
+
+const signInCard = (page: Page) => page.getByRole('heading', { name: '账号登录' });
+const codeSignIns = ({ requests }: LearningServer) =>
+  requests.filter(({ path }) => path === '/auth/internal-code/login');
+const signOut = async (page: Page) => {
+  await page.getByRole('button', { name: '退出登录' }).click();
+  await page.getByRole('button', { name: '确认' }).click();
+};
+const refuseConnections = (server: LearningServer) => server.force({ path: /./ }, { kind: 'drop' });
+
+test('a guest who opens what needs a learner is led to the sign-in card', async ({ page }) => {
+  await startAndAgree(page, '/vocab-flashcard?groupId=1');
+  await expect(page).toHaveURL('/profile');
+  await expect(signInCard(page)).toBeVisible();
+
+  await page.getByRole('button', { name: '阅读' }).click();
+  await expect(page).toHaveURL('/reading');
+  await page.getByRole('button', { name: '做题' }).click();
+  await expect(page).toHaveURL('/profile');
+});
+
+test('16 characters sign in alone, once the terms are agreed to', async ({ page, server }) => {
+  const { learner, code } = server.world.learners.add({ displayName: '沈砚' });
+  await startAndAgree(page, '/profile');
+  await enterCode(page, ` ${code.slice(0, 15)}`);
+  await enterCode(page, code);
+  await expect(page.getByRole('alert')).toHaveText('请先勾选同意隐私政策和用户协议。');
+  expect(codeSignIns(server)).toEqual([]);
+
+  await agreeToTerms(page);
+  await expect(page.getByText('沈砚')).toBeVisible();
+  await expect(page.getByText(`居民编号 ${learner.businessUserId}`)).toBeVisible();
+  expect(codeSignIns(server)).toHaveLength(1);
+});
+
+test('a refused code says why, and the next try is the same attempt', async ({ page, server }) => {
+  const { learner, code } = server.world.learners.add();
+  await startAndAgree(page, '/profile');
+  await agreeToTerms(page);
+  await enterCode(page, 'WRONGWRONGWRONG1');
+  await expect(page.getByRole('alert')).toHaveText('邀请码不存在或已失效。');
+
+  await enterCode(page, code);
+  await expect(page.getByText(`居民编号 ${learner.businessUserId}`)).toBeVisible();
+  const [first, second] = codeSignIns(server).map(({ body }) => body as { idempotencyKey: string });
+  expect(second?.idempotencyKey).toBe(first?.idempotencyKey);
+});
+
+test('a learner stays signed in over restarts, even offline, until the server ends the session', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const residentNumber = page.getByText(`居民编号 ${learner.businessUserId}`);
+
+  server.requests.length = 0;
+  await page.reload();
+  await expect(residentNumber).toBeVisible();
+  await expect
+    .poll(() => server.requests.find(({ path }) => path === '/auth/me')?.headers.authorization)
+    .toMatch(/^Bearer ./);
+
+  const reachable = refuseConnections(server);
+  await page.reload();
+  await expect(residentNumber).toBeVisible();
+  reachable();
+
+  server.world.learners.endSessions(learner.id);
+  await page.reload();
+  await expect(signInCard(page)).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+});
+
+test('a late refusal of an old session leaves the new one alone', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  let release = () => {};
+  const until = new Promise<void>((resolve) => (release = resolve));
+  server.force({ path: '/auth/me' }, { kind: 'held', until }, 1);
+  const lateAnswer = page.waitForResponse((response) => response.status() === 401);
+  await page.getByRole('button', { name: '首页' }).click();
+  await openProfile(page);
+
+  await signOut(page);
+  const newLearner = await signInAsNewLearner(page, server);
+  release();
+  await (await lateAnswer).finished();
+  await page.reload();
+  await expect(page.getByText(`居民编号 ${newLearner.businessUserId}`)).toBeVisible();
+});
+
+test('signing out asks first and works without the server', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  refuseConnections(server);
+
+  await page.getByRole('button', { name: '退出登录' }).click();
+  await page.getByRole('button', { name: '取消' }).click();
+  await expect(page.getByRole('button', { name: '退出登录' })).toBeVisible();
+
+  await signOut(page);
+  await expect(signInCard(page)).toBeVisible();
+  await expect(page.getByRole('textbox')).toHaveValue('');
+  await page.reload();
+  await expect(signInCard(page)).toBeVisible();
+});
+
+test.describe('on a phone', () => {
+  const useDevice = (page: Page, device: typeof globalThis.scriptedDevice) =>
+    page.addInitScript((scripted) => {
+      globalThis.scriptedDevice = scripted;
+    }, device);
+
+  test('WeChat signs in, with the friend’s number as invitation', async ({ page, server }) => {
+    const { learner: friend } = server.world.learners.add();
+    await useDevice(page, {
+      operatingSystem: 'android',
+      wechatAuth: { status: 'authorized', code: 'wechat-newcomer' },
+    });
+    await startAndAgree(page, '/profile');
+    await enterCode(page, `${friend.businessUserId} `);
+    await agreeToTerms(page);
+    await page.getByRole('button', { name: '微信快捷登录' }).click();
+    await expect(page.getByText('居民编号')).toBeVisible();
+    expect(server.world.account.invitations.list(friend, undefined, 20).items).toHaveLength(1);
+  });
+
+  test('a build without WeChat says so', async ({ page }) => {
+    await useDevice(page, { operatingSystem: 'android' });
+    await startAndAgree(page, '/profile');
+    await agreeToTerms(page);
+    await page.getByRole('button', { name: '微信快捷登录' }).click();
+    await expect(page.getByRole('alert')).toHaveText('当前设备不支持微信登录。');
+  });
+});
