@@ -50,7 +50,7 @@ export function ensureBrowser() {
   throw new Error('No Chromium found. Install one, or name its path in CHROMIUM_PATH.');
 }
 
-function findBrowser() {
+export function findBrowser() {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH;
   const folders = (process.env.PATH ?? '').split(path.delimiter);
   return ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']

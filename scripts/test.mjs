@@ -6,7 +6,7 @@ import path from 'node:path';
 import { ROOT, ensureBrowser, ensurePackages } from './setup.mjs';
 
 ensurePackages();
-const browser = ensureBrowser();
+ensureBrowser();
 const reports = path.join(ROOT, 'dist', 'reports');
 rmSync(reports, { recursive: true, force: true });
 mkdirSync(reports, { recursive: true });
@@ -72,7 +72,7 @@ await Promise.all([
         () => 'npx playwright test',
         'playwright.json',
         ({ stats }) => ({ passed: stats.expected + stats.flaky, failed: stats.unexpected }),
-        { E2E_REPORT: path.join(reports, 'playwright.json'), ...(browser && { CHROMIUM_PATH: browser }) },
+        { E2E_REPORT: path.join(reports, 'playwright.json') },
       );
     await android;
   }),

@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test';
+import { findBrowser } from './scripts/setup.mjs';
 
 // Runs side by side, in several checkouts too, must not share addresses.
 process.env.E2E_SUBNET ??= `127.${1 + (process.pid % 250)}.${1 + (Math.floor(process.pid / 250) % 250)}`;
@@ -15,7 +16,7 @@ export default defineConfig({
     hasTouch: true,
     locale: 'zh-CN',
     launchOptions: {
-      executablePath: process.env.CHROMIUM_PATH,
+      executablePath: findBrowser(),
       args: [
         '--disable-gpu',
         '--disable-quic',
