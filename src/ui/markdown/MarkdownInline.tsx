@@ -31,6 +31,11 @@ const styles = StyleSheet.create({
   strong: { fontWeight: '700' },
   emphasis: { fontStyle: 'italic' },
   strikethrough: { textDecorationLine: 'line-through' },
-  code: { fontFamily: MONOSPACED_FONT, color: colors.greenHouse, backgroundColor: colors.neutralCool },
+  code: {
+    fontFamily: MONOSPACED_FONT,
+    fontSize: 14,
+    color: colors.greenHouse,
+    backgroundColor: colors.neutralCool,
+  },
   link: { color: colors.greenQuiet, fontWeight: '600', textDecorationLine: 'underline' },
 });
