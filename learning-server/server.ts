@@ -3,6 +3,7 @@ import cors from '@fastify/cors';
 import Fastify, { type FastifyError } from 'fastify';
 import { ApiError } from './apiError';
 import { createAccount, registerAccount } from './account/account';
+import { createAnnouncements, registerAnnouncements } from './announcements/announcements';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { createLearners } from './learners';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
@@ -18,6 +19,7 @@ export type World = ReturnType<typeof createWorld>;
 function createWorld() {
   return {
     account: createAccount(),
+    announcements: createAnnouncements(),
     dictionary: createDictionary(),
     learners: createLearners(),
     speech: createSpeech(),
@@ -58,6 +60,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
     async (api) => {
       registerSystem(api, world);
       registerAccount(api, world);
+      registerAnnouncements(api, world);
       registerDictionary(api, world);
       registerSpeech(api, world);
     },
