@@ -40,12 +40,14 @@ export type PagedInfiniteQueryOptions<Item> = {
   staleTime?: number;
 };
 
-export type PagedInfiniteQueryResult<Item> = Omit<PagedQueryState<Item>, 'fetchNextPage'> & {
+export type PagedInfiniteQueryResult<Item> = Omit<PagedQueryState<Item>, 'fetchNextPage' | 'isLoading'> & {
   /** The items of every loaded page in order; an id that two pages repeat is there twice. */
   items: Item[];
   /** Of the last loaded page. */
   meta: PagedPageMeta | undefined;
   hasMore: boolean;
+  /** The first page is on its way, or waits for the network. */
+  isLoading: boolean;
   /** Asks for the next page unless anything is loading already, so no page is asked for twice at once. */
   fetchNextPage: () => Promise<unknown>;
   /** Loads every page again, from the first. */
@@ -82,6 +84,7 @@ export function usePagedInfiniteQuery<Item>({
     items: pages?.flatMap((page) => page.items) ?? [],
     meta,
     hasMore: findNextPage(meta) !== undefined,
+    isLoading: query.isPending && query.fetchStatus !== 'idle',
     fetchNextPage: async () =>
       query.hasNextPage && !query.isFetching
         ? // Two calls before the next render: the second joins the first one's request.
