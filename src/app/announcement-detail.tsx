@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { AnnouncementDetailScreen as default } from '@/account/AnnouncementDetailScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { AnnouncementsScreen as default } from '@/account/AnnouncementsScreen';

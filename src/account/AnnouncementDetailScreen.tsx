@@ -1,0 +1,124 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
+import LogIn from 'lucide-react-native/icons/log-in';
+import { useEffect } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
+import { useAppSelector } from '@/session/sessionStore';
+import { AppButton } from '@/ui/AppButton';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { TopBar } from '@/ui/TopBar';
+import { AnnouncementMarkdownRenderer } from './AnnouncementMarkdownRenderer';
+import { buildAnnouncementDetailQuery, refreshAnnouncementReadMarks } from './announcementQueries';
+import { type AnnouncementDetail, MobileAnnouncementApiError } from './announcementsApi';
+import { formatAnnouncementDate } from './formatAnnouncementDate';
+
+export function AnnouncementDetailScreen() {
+  const { id } = useAppLocalSearchParams();
+  const router = useAppRouter();
+  const reader = useAppSelector(({ auth }) => auth);
+  const detail = useQuery(buildAnnouncementDetailQuery(typeof id === 'string' ? id : '', reader));
+  useReadMarkRefresh(detail.isSuccess);
+
+  return (
+    <View style={styles.page}>
+      <TopBar title="公告详情" />
+      {detail.isPending && detail.fetchStatus !== 'idle' && <LoadingNotice />}
+      {detail.isError && (
+        <PermissionState
+          error={detail.error}
+          onLogin={() => router.push('/profile')}
+          onRetry={() => void detail.refetch()}
+        />
+      )}
+      {detail.data && <AnnouncementCard announcement={detail.data} />}
+    </View>
+  );
+}
+
+/** The server takes the request for the text as reading it, so the list and the bell have to look again. */
+function useReadMarkRefresh(isRead: boolean) {
+  const queryClient = useQueryClient();
+  useEffect(() => {
+    if (isRead) refreshAnnouncementReadMarks(queryClient);
+  }, [isRead, queryClient]);
+}
+
+function LoadingNotice() {
+  return (
+    <View style={styles.notice}>
+      <ActivityIndicator size="large" color={colors.greenQuiet} />
+      <Text style={styles.noticeText}>正在加载公告</Text>
+    </View>
+  );
+}
+
+function AnnouncementCard({ announcement }: { announcement: AnnouncementDetail }) {
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <ScrollView contentContainerStyle={[styles.scroll, { paddingBottom: bottom + spacing.major }]}>
+      <View style={styles.card}>
+        <Text role="heading" selectable style={styles.title}>
+          {announcement.title}
+        </Text>
+        <Text style={styles.date}>{formatAnnouncementDate(announcement.publishedAt, 'full')}</Text>
+        <AnnouncementMarkdownRenderer markdown={announcement.markdownRendered} />
+      </View>
+    </ScrollView>
+  );
+}
+
+type PermissionStateProps = { error: Error; onLogin: () => void; onRetry: () => void };
+
+function PermissionState({ error, onLogin, onRetry }: PermissionStateProps) {
+  const needsLogin =
+    error instanceof MobileAnnouncementApiError && (error.code === 'login_required' || error.status === 401);
+  return (
+    <View style={styles.notice}>
+      <View style={styles.noticeIcon}>
+        <Icon glyph={needsLogin ? LogIn : LockKeyhole} size={26} color={colors.greenQuiet} />
+      </View>
+      <Text style={styles.noticeTitle}>{needsLogin ? '登录后查看' : '公告加载失败'}</Text>
+      <Text style={styles.noticeText}>{needsLogin ? '这条公告需要登录账号。' : '请检查网络后重试。'}</Text>
+      <AppButton label={needsLogin ? '去登录' : '重试'} onPress={needsLogin ? onLogin : onRetry} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.cream },
+  scroll: { padding: spacing.page },
+  card: {
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    gap: spacing.group,
+    padding: spacing.page,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  title: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: 'bold' },
+  date: { ...typography.meta, color: colors.espressoSoft },
+  notice: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing.group,
+    padding: spacing.page,
+  },
+  noticeIcon: {
+    width: 56,
+    height: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radii.full,
+    backgroundColor: colors.greenMist,
+  },
+  noticeTitle: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: 'bold' },
+  noticeText: { ...typography.body, color: colors.espressoSoft },
+});
