@@ -3,3 +3,7 @@ declare module '*.png' {
   const picture: number;
   export default picture;
 }
+declare module '*.db' {
+  const database: number;
+  export default database;
+}

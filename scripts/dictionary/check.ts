@@ -2,7 +2,11 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import Az from 'az';
-import { buildDictionaryDatabase, DICTIONARY_DATABASE_FILE } from './dictionaryDatabase';
+import {
+  buildDictionaryDatabase,
+  DICTIONARY_DATABASE_FILE,
+  DICTIONARY_VERSION_FILE,
+} from './dictionaryDatabase';
 import {
   buildWordStableKey,
   isChineseHeadword,
@@ -78,8 +82,10 @@ async function main() {
 }
 
 async function isDatabaseUpToDate(words: DictionaryTableWord[]): Promise<boolean> {
-  const file = await buildDictionaryDatabase(words);
-  return fs.existsSync(DICTIONARY_DATABASE_FILE) && fs.readFileSync(DICTIONARY_DATABASE_FILE).equals(file);
+  const { file, dataVersion } = await buildDictionaryDatabase(words);
+  const isVersionKept =
+    JSON.parse(fs.readFileSync(DICTIONARY_VERSION_FILE, 'utf8')).dataVersion === dataVersion;
+  return isVersionKept && fs.readFileSync(DICTIONARY_DATABASE_FILE).equals(file);
 }
 
 function findMeaningFaults({ meaning, moreHeadwords }: DictionaryTableWord): string[] {

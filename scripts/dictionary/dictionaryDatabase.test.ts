@@ -13,7 +13,8 @@ const TABLE = `
 let database: Database;
 beforeAll(async () => {
   const { Database } = await initSqlJs();
-  database = new Database(await buildDictionaryDatabase(parseDictionaryTable(TABLE, 'table.txt'), 'sample'));
+  const { file } = await buildDictionaryDatabase(parseDictionaryTable(TABLE, 'table.txt'), 'sample');
+  database = new Database(file);
 });
 
 const select = (sql: string, parameters: string[] = []) => database.exec(sql, parameters)[0]?.values;

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import path from 'node:path';
 import initSqlJs, { type Database, type SqlValue } from 'sql.js';
 import { chineseEntryStableKeyV2, normalizedLemmaForSearch } from '../../src/contracts';
+import { DICTIONARY_INDEX_REQUIREMENTS } from '../../src/dictionary/offlineIndex/dictionaryIndexStatus';
 import {
   buildWordStableKey,
   DICTIONARY_TABLE_FOLDER,
@@ -13,6 +14,11 @@ import {
 export const DICTIONARY_DATABASE_FILE = path.join(
   __dirname,
   '../../assets/dictionary/mobile-dictionary-ru.db',
+);
+/** Tells the application whether its installed copy holds the same words as the database it ships with. */
+export const DICTIONARY_VERSION_FILE = path.join(
+  __dirname,
+  '../../assets/dictionary/mobile-dictionary-ru.json',
 );
 
 /**
@@ -57,7 +63,7 @@ const PART_OF_SPEECH_LABELS: Record<string, string> = {
 export async function buildDictionaryDatabase(
   words: DictionaryTableWord[],
   name = path.basename(DICTIONARY_TABLE_FOLDER),
-): Promise<Uint8Array> {
+): Promise<{ file: Uint8Array; dataVersion: string }> {
   const { Database } = await initSqlJs();
   const database = new Database();
   // Sorted, so that a line may move to another file and nothing changes.
@@ -69,23 +75,22 @@ export async function buildDictionaryDatabase(
   const content = createHash('sha256')
     .update(JSON.stringify([wordRows, headwordRows]))
     .digest('hex');
+  const dataVersion = `${name}-${content.slice(0, 12)}`;
 
   database.exec(SCHEMA);
   database.exec('begin');
-  insertRows(database, 'dictionary_index_meta', [
-    ['language', 'ru'],
-    ['schemaVersion', '12'],
-    ['snapshotSchemaVersion', '8'],
-    ['stableKeyVersion', '2'],
-    ['dataVersion', `${name}-${content.slice(0, 12)}`],
-  ]);
+  insertRows(
+    database,
+    'dictionary_index_meta',
+    Object.entries({ ...DICTIONARY_INDEX_REQUIREMENTS, dataVersion }),
+  );
   insertRows(database, 'word_index', wordRows);
   insertRows(database, 'chinese_headword_index', headwordRows);
   database.exec('commit');
   database.exec('vacuum');
   const file = database.export();
   database.close();
-  return file;
+  return { file, dataVersion };
 }
 
 function buildWordRow(word: DictionaryTableWord): SqlValue[] {

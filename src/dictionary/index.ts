@@ -31,3 +31,4 @@ export {
   saveUserVocabEntry,
 } from './dictionaryVocabApi';
 export { getPartOfSpeechLabel } from './grammarLabels';
+export { DictionaryIndexStartupGate } from './offlineIndex/DictionaryIndexStartupGate';

@@ -2,17 +2,8 @@ import ExpoSQLite from '../../test/ExpoSQLite';
 import { openPlatformDatabaseAsync } from './database';
 import { importDictionaryDatabaseFromAssetAsync, openDictionaryIndexDatabase } from './dictionaryDatabase';
 
-jest.mock('expo-asset', () => ({
-  Asset: { fromModule: () => ({ downloadAsync: async () => ({ localUri: './asset.db' }) }) },
-}));
-jest.mock('expo-file-system/legacy', () => ({
-  moveAsync: async (move: { from: string; to: string }) => {
-    const { sqliteFiles } = globalThis;
-    const [from, to] = [move.from, move.to].map((uri) => uri.replace('file://', '')) as [string, string];
-    sqliteFiles.set(to, sqliteFiles.get(from) ?? null);
-    sqliteFiles.delete(from);
-  },
-}));
+jest.mock('expo-asset', () => jest.requireActual('../../test/sqliteAssets'));
+jest.mock('expo-file-system/legacy', () => jest.requireActual('../../test/sqliteAssets'));
 
 test('a dictionary whose copying breaks off leaves the installed one in place', async () => {
   const install = () =>

@@ -2,6 +2,8 @@ import { defaultDatabaseDirectory, importDatabaseFromAssetAsync, openDatabaseAsy
 import type { DictionaryDatabaseStore } from './dictionaryDatabase.types';
 import { getFileInfo, moveFile } from './fileStore';
 
+export const isOpeningSlow: DictionaryDatabaseStore['isOpeningSlow'] = false;
+
 export const openDictionaryIndexDatabase: DictionaryDatabaseStore['openDictionaryIndexDatabase'] = async (
   fileName,
 ) => {

@@ -13,4 +13,6 @@ export type DictionaryDatabaseStore = {
     fileName: string,
     source: { assetId: number; forceOverwrite?: boolean },
   ) => Promise<void>;
+  /** Opening reads the whole database, so a screen that doesn't need it yet shouldn't wait for it. */
+  isOpeningSlow: boolean;
 };

@@ -3,30 +3,48 @@ import { deserializeDatabaseAsync, type SQLiteDatabase } from 'expo-sqlite';
 import { claimDatabases } from './databaseClaim';
 import type { DictionaryDatabaseStore } from './dictionaryDatabase.types';
 
-// Copying into the browser's storage takes seconds, and a reload meanwhile leaves the next page without SQL.
-// So the dictionary is read into memory, at each start anew.
-const installed = new Map<string, SQLiteDatabase>();
+// SQLite needs seconds to take a whole database into the browser's storage, and a reload meanwhile leaves the
+// next page without SQL. So the dictionary is an ordinary file there, and is read into memory at each start.
+const openings = new Map<string, Promise<SQLiteDatabase>>();
+
+export const isOpeningSlow: DictionaryDatabaseStore['isOpeningSlow'] = true;
 
 export const openDictionaryIndexDatabase: DictionaryDatabaseStore['openDictionaryIndexDatabase'] = async (
   fileName,
 ) => {
-  const database = installed.get(fileName);
-  if (!database) throw new Error(`${fileName} is not installed`);
+  const opening = openings.get(fileName) ?? readIntoMemory(fileName);
+  openings.set(fileName, opening);
+  opening.catch(() => openings.delete(fileName));
+  const database = await opening;
   return {
     getAllAsync: (sql, params = []) => database.getAllAsync(sql, params),
-    closeAsync: async () => {}, // Closing would uninstall it.
+    closeAsync: async () => {}, // The next one to open it would have to read it again.
   };
 };
 
 export const importDictionaryDatabaseFromAssetAsync: DictionaryDatabaseStore['importDictionaryDatabaseFromAssetAsync'] =
   async (fileName, { assetId, forceOverwrite }) => {
-    if (!forceOverwrite && installed.has(fileName)) return;
+    if (!forceOverwrite && openings.has(fileName)) return;
     await claimDatabases();
 
     const response = await fetch(Asset.fromModule(assetId).uri);
     if (!response.ok) throw new Error(`The built-in dictionary could not be read: ${response.status}`);
-    const content = new Uint8Array(await response.arrayBuffer());
-    const earlier = installed.get(fileName);
-    installed.set(fileName, await deserializeDatabaseAsync(content, { useNewConnection: true }));
-    await earlier?.closeAsync();
+    const target = await (await openFile(fileName, { create: true })).createWritable();
+    await response.body?.pipeTo(target); // Takes the old file's place when all is written.
+
+    const earlier = openings.get(fileName);
+    openings.delete(fileName);
+    await earlier?.then((database) => database.closeAsync());
   };
+
+async function readIntoMemory(fileName: string): Promise<SQLiteDatabase> {
+  await claimDatabases();
+  const file = await (await openFile(fileName)).getFile();
+  const content = new Uint8Array(await file.arrayBuffer());
+  return deserializeDatabaseAsync(content, { useNewConnection: true });
+}
+
+async function openFile(fileName: string, options?: FileSystemGetFileOptions) {
+  const folder = await navigator.storage.getDirectory();
+  return folder.getFileHandle(fileName, options);
+}

@@ -6,6 +6,7 @@ import { AppTabs, useAppRouter } from '@/platform/router';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import { emitAuthSessionExpired, publishSystemMaintenanceStatus } from '@/session/eventChannels';
 import { answerRequests, type SentRequest } from '../../../test/answerRequests';
+import { installOfflineDictionary } from '../../../test/offlineDictionary';
 import ConsentedAppRuntime from './ConsentedAppRuntime';
 import { HEALTH_PROBE_INTERVAL_MS } from './networkRecovery';
 
@@ -35,6 +36,7 @@ let requests: SentRequest[];
 const countRequests = (path: string) => requests.filter(({ url }) => url.endsWith(path)).length;
 const waitMs = (duration: number) => act(() => jest.advanceTimersByTimeAsync(duration));
 
+beforeAll(() => installOfflineDictionary());
 beforeEach(() => {
   AppState.currentState = 'active';
   unlockPrivacyNetworkForSession();

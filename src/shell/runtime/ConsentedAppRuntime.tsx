@@ -5,7 +5,7 @@ import { useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Provider as SessionStoreProvider } from 'react-redux';
-import { DictionaryDetailSheetProvider } from '@/dictionary';
+import { DictionaryDetailSheetProvider, DictionaryIndexStartupGate } from '@/dictionary';
 import { AppStack } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
@@ -37,13 +37,15 @@ export default function ConsentedAppRuntime() {
             <OpenElsewhereNotice />
             <SystemMaintenanceProvider>
               <AppVersionProvider>
-                <AppToastProvider>
-                  <DictionaryDetailSheetProvider>
-                    <AuthBootstrap />
-                    <PlatformStatusBar style="dark" />
-                    <AppStack screenOptions={{ headerShown: false }} />
-                  </DictionaryDetailSheetProvider>
-                </AppToastProvider>
+                <DictionaryIndexStartupGate>
+                  <AppToastProvider>
+                    <DictionaryDetailSheetProvider>
+                      <AuthBootstrap />
+                      <PlatformStatusBar style="dark" />
+                      <AppStack screenOptions={{ headerShown: false }} />
+                    </DictionaryDetailSheetProvider>
+                  </AppToastProvider>
+                </DictionaryIndexStartupGate>
               </AppVersionProvider>
             </SystemMaintenanceProvider>
           </LayerHost>
