@@ -5,3 +5,4 @@ jest.mock('@gorhom/bottom-sheet', () => ({
   __esModule: true,
   ...jest.requireActual('@gorhom/bottom-sheet/mock'),
 }));
+jest.mock('expo-audio', () => jest.requireActual('./deviceSound'));
