@@ -6,3 +6,5 @@ jest.mock('@gorhom/bottom-sheet', () => ({
   ...jest.requireActual('@gorhom/bottom-sheet/mock'),
 }));
 jest.mock('expo-audio', () => jest.requireActual('./deviceSound'));
+// Hints for whoever develops a screen, not for whoever reads the outcome of its tests.
+console.debug = () => {};

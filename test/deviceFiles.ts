@@ -54,23 +54,44 @@ export const uploadAsync = jest.fn(async (url: string, uri: string, options: Tra
   return { status: response.status, body: await response.text() };
 });
 
-export const createDownloadResumable = jest.fn((url: string, uri: string, options: TransferOptions) => {
-  const controller = new AbortController();
-  return {
-    cancelAsync: async () => controller.abort(),
-    downloadAsync: async () => {
-      try {
-        const response = await fetch(url, { headers: options.headers, signal: controller.signal });
-        write(uri, Buffer.from('half')); // What a broken transfer leaves behind.
-        write(uri, Buffer.from(await response.arrayBuffer()));
-        return { uri, status: response.status };
-      } catch (failure) {
-        if (controller.signal.aborted) return undefined;
-        throw failure;
-      }
-    },
-  };
-});
+type ReportProgress = (progress: {
+  totalBytesWritten: number;
+  /** -1 when the server announces no size. */
+  totalBytesExpectedToWrite: number;
+}) => void;
+
+export const createDownloadResumable = jest.fn(
+  (url: string, uri: string, options: TransferOptions, report?: ReportProgress) => {
+    const controller = new AbortController();
+    return {
+      cancelAsync: async () => controller.abort(),
+      downloadAsync: async () => {
+        try {
+          const response = await fetch(url, { headers: options.headers, signal: controller.signal });
+          write(uri, Buffer.from('half')); // What a broken transfer leaves behind.
+          write(uri, await receive(response, controller.signal, report));
+          return { uri, status: response.status };
+        } catch (failure) {
+          if (controller.signal.aborted) return undefined;
+          throw failure;
+        }
+      },
+    };
+  },
+);
+
+async function receive(response: Response, signal: AbortSignal, report?: ReportProgress): Promise<Buffer> {
+  const totalBytesExpectedToWrite = Number(response.headers.get('content-length') ?? -1);
+  const aborted = new Promise<never>((_resolve, reject) => signal.addEventListener('abort', reject));
+  const reader = response.body!.getReader();
+  let content = Buffer.alloc(0);
+  for (;;) {
+    const { done, value } = await Promise.race([reader.read(), aborted]);
+    if (done) return content;
+    content = Buffer.concat([content, value]);
+    report?.({ totalBytesWritten: content.length, totalBytesExpectedToWrite });
+  }
+}
 
 function read(uri: string): Buffer {
   const file = deviceFiles.get(uri);

@@ -75,9 +75,8 @@ describe('downloading', () => {
 
   test('a broken or aborted transfer leaves the old file and nothing else', async () => {
     deviceFiles.set(destination, Buffer.from('old'));
-    const broken = new Response('');
-    broken.arrayBuffer = () => Promise.reject(new Error('connection lost'));
-    answerRequests(() => broken);
+    const lost = new ReadableStream({ start: (body) => body.error(new Error('connection lost')) });
+    answerRequests(() => new Response(lost));
     await expect(download()).rejects.toThrow('connection lost');
 
     answerRequests(() => new Promise(() => {}));
