@@ -1,6 +1,6 @@
 // Renders the drawings in assets/sources/ to the pictures that the application loads:
 // node scripts/render-pictures.mjs [part of a name]
-import { readFileSync } from 'node:fs';
+import { readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 import { chromium } from '@playwright/test';
 import { ROOT, ensureBrowser } from './setup.mjs';
@@ -13,6 +13,13 @@ const pictures = [
   // Android cuts its icons to any shape inside the middle two thirds; the splash screen does the same.
   { drawing: 'app-mark', file: 'app-icon-foreground', width: 1024, scale: 0.78 },
   { drawing: 'apple-sign-in-logo-white', width: 78 },
+  { drawing: 'hero-earth', width: 840 },
+  { drawing: 'penguin-avatar', width: 192 },
+  { drawing: 'sign-in-manor', width: 720 },
+  ...readdirSync(path.join(ROOT, 'assets/sources/home-tools')).map((file) => ({
+    drawing: `home-tools/${path.parse(file).name}`,
+    width: 168,
+  })),
 ];
 
 const wanted = process.argv[2] ?? '';

@@ -2,7 +2,9 @@ import Check from 'lucide-react-native/icons/check';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Copy from 'lucide-react-native/icons/copy';
 import { useEffect, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import heroEarth from '@assets/images/hero-earth.png';
+import penguinAvatar from '@assets/images/penguin-avatar.png';
 import { setClipboardString } from '@/platform/clipboard';
 import { useAppRouter } from '@/platform/router';
 import type { AuthUser } from '@/session/authState';
@@ -15,6 +17,8 @@ export function AccountCard({ user }: { user: AuthUser }) {
   const router = useAppRouter();
   return (
     <View style={styles.card}>
+      <Image source={heroEarth} aria-hidden style={styles.earth} />
+      <Image source={penguinAvatar} aria-hidden style={styles.avatar} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.name}>
           {user.displayName || '沐澜语舍居民'}
@@ -78,6 +82,8 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenHouse,
     borderRadius: radii.sheet,
   },
+  earth: { position: 'absolute', top: -34, right: -44, width: 220, height: 220, opacity: 0.42 },
+  avatar: { width: 64, height: 64, borderRadius: 16 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 6 },
   name: { ...typography.pageTitle, color: colors.foam, fontWeight: 'bold' },
   number: {

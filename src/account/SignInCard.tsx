@@ -1,8 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { ActivityIndicator, Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import manor from '@assets/images/sign-in-manor.png';
 import type { LegalDocumentSlug } from '@/contracts';
-import { ActivityIndicator, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
@@ -13,15 +14,18 @@ export function SignInCard({ signIn }: { signIn: SignIn }) {
   return (
     <View style={styles.card}>
       <View style={styles.titleRow}>
-        <Icon glyph={ShieldCheck} size={22} color={colors.greenQuiet} />
+        <Image source={manor} aria-hidden style={styles.manor} />
+        <Icon glyph={ShieldCheck} size={24} color={colors.gold} />
         <Text role="heading" style={styles.title}>
           账号登录
         </Text>
       </View>
-      {signIn.errorText ? <ErrorBanner text={signIn.errorText} /> : null}
-      <InvitationField signIn={signIn} />
-      <TermsRow signIn={signIn} />
-      <SocialSignInButtons signIn={signIn} />
+      <View style={styles.form}>
+        {signIn.errorText ? <ErrorBanner text={signIn.errorText} /> : null}
+        <InvitationField signIn={signIn} />
+        <TermsRow signIn={signIn} />
+        <SocialSignInButtons signIn={signIn} />
+      </View>
     </View>
   );
 }
@@ -97,15 +101,18 @@ function LegalDocumentLink({ label, slug }: { label: string; slug: LegalDocument
 }
 
 const styles = StyleSheet.create({
-  card: {
-    gap: spacing.page,
-    padding: spacing.section,
-    backgroundColor: colors.foam,
-    borderRadius: radii.sheet,
-    ...shadows.card,
+  card: { overflow: 'hidden', backgroundColor: colors.foam, borderRadius: radii.sheet, ...shadows.card },
+  titleRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.group,
+    minHeight: 104,
+    paddingHorizontal: spacing.section,
+    backgroundColor: colors.greenHouse,
   },
-  titleRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
-  title: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: 'bold' },
+  manor: { position: 'absolute', right: 0, bottom: 0, width: 216, height: 101 },
+  title: { ...typography.pageTitle, color: colors.foam, fontWeight: 'bold' },
+  form: { gap: spacing.page, padding: spacing.section },
   banner: {
     flexDirection: 'row',
     alignItems: 'center',
