@@ -82,7 +82,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenHouse,
     borderRadius: radii.sheet,
   },
-  earth: { position: 'absolute', top: -34, right: -44, width: 220, height: 220, opacity: 0.42 },
+  earth: { position: 'absolute', top: -6, right: -38, width: 190, height: 190, opacity: 0.5 },
   avatar: { width: 64, height: 64, borderRadius: 16 },
   texts: { flex: 1, alignItems: 'flex-start', gap: 6 },
   name: { ...typography.pageTitle, color: colors.foam, fontWeight: 'bold' },

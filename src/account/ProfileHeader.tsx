@@ -1,11 +1,15 @@
+import { useQuery } from '@tanstack/react-query';
 import Bell from 'lucide-react-native/icons/bell';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
+import { useAppSelector } from '@/session/sessionStore';
 import { colors, controlSizes, radii, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { buildAnnouncementUnreadQuery } from './announcementQueries';
 
 export function ProfileHeader() {
   const router = useAppRouter();
+  const hasUnread = useHasUnreadAnnouncements();
   return (
     <View style={styles.row}>
       <Text role="heading" style={styles.title}>
@@ -18,9 +22,17 @@ export function ProfileHeader() {
         style={({ pressed }) => [styles.bell, pressed && styles.pressed]}
       >
         <Icon glyph={Bell} size={21} color={colors.greenHouse} />
+        {hasUnread && <View testID="unread-announcements" style={styles.dot} />}
       </Pressable>
     </View>
   );
+}
+
+function useHasUnreadAnnouncements(): boolean {
+  const reader = useAppSelector(({ auth }) => auth);
+  const isSignedIn = reader.user !== null && reader.accessToken !== null;
+  const { data } = useQuery({ ...buildAnnouncementUnreadQuery(reader), enabled: isSignedIn });
+  return isSignedIn && data?.hasUnread === true;
 }
 
 const styles = StyleSheet.create({
@@ -33,6 +45,17 @@ const styles = StyleSheet.create({
     height: controlSizes.primary,
     backgroundColor: colors.foam,
     borderRadius: radii.full,
+  },
+  dot: {
+    position: 'absolute',
+    top: 10,
+    right: 11,
+    width: 10,
+    height: 10,
+    backgroundColor: colors.danger,
+    borderColor: colors.foam,
+    borderRadius: radii.full,
+    borderWidth: 1.5,
   },
   pressed: { backgroundColor: colors.ceramic, transform: [{ scale: 0.96 }] },
 });
