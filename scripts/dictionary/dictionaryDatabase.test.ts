@@ -25,7 +25,7 @@ test('keeps homographs apart and finds ё under е', () => {
     ['за́мок', '城堡'],
     ['замо́к', '锁'],
   ]);
-  expect(select(`${words} like ?`, ['ел%'])).toEqual([['ёлка', '枞树；（节日的）圣诞树']]);
+  expect(select(`${words} = 'елка'`)).toEqual([['ёлка', '枞树；（节日的）圣诞树']]);
 });
 
 test('finds a word under the Chinese that people type', () => {
@@ -34,7 +34,14 @@ test('finds a word under the Chinese that people type', () => {
 });
 
 test.each([
-  { sql: 'select * from word_index where normalized_lemma like ?', parameters: ['ел%'] },
+  {
+    sql: 'select * from word_index where normalized_lemma >= ? and normalized_lemma < ?',
+    parameters: ['ел', 'ел\u{10ffff}'],
+  },
+  {
+    sql: 'select * from word_index where normalized_lemma >= ? and lemma <> normalized_lemma',
+    parameters: ['ел'],
+  },
   {
     sql: 'select * from chinese_headword_index where normalized_headword >= ? and normalized_headword < ?',
     parameters: ['红', '红\u{10ffff}'],

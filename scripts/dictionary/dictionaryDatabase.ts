@@ -22,13 +22,13 @@ export const DICTIONARY_VERSION_FILE = path.join(
 );
 
 /**
- * The tables stand in the order of their look-ups, so none needs an index beside it. `nocase` changes
- * nothing for Cyrillic letters, but without it `like 'кни%'` reads every row.
+ * The tables stand in the order of their look-ups. Results are ordered by the word's own spelling, which is
+ * another order only for names and words with «ё»: those few have an index of their own.
  */
 const SCHEMA = `
   create table dictionary_index_meta (key text primary key, value text not null) without rowid;
   create table word_index (
-    normalized_lemma text not null collate nocase,
+    normalized_lemma text not null,
     word_stable_key text not null,
     lemma text not null,
     headword_group_key text not null,
@@ -39,6 +39,7 @@ const SCHEMA = `
     frequency_rank integer,
     primary key (normalized_lemma, word_stable_key)
   ) without rowid;
+  create index word_index_other_spellings on word_index (normalized_lemma) where lemma <> normalized_lemma;
   create table chinese_headword_index (
     normalized_headword text primary key,
     entry_key_suffix text not null

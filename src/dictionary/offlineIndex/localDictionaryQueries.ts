@@ -50,6 +50,23 @@ const WORD_COLUMNS = `
 
 type WordRow = Omit<LocalDictionaryWordRow, 'matchedBy'> & { normalizedLemma: string };
 
+/**
+ * In the order of their spelling. To sort all words with «п» would take too long, but those that are spelled
+ * as the index has them stand in order already; only names and words with «ё» must be sorted in.
+ */
+const SELECT_WORDS_BY_BEGINNING = `
+  select ${WORD_COLUMNS} from (
+    select * from (
+      select * from word_index
+      where normalized_lemma >= ?1 and normalized_lemma < ?2 and lemma = normalized_lemma
+      order by normalized_lemma, word_stable_key limit ?3
+    )
+    union all
+    select * from word_index
+    where normalized_lemma >= ?1 and normalized_lemma < ?2 and lemma <> normalized_lemma
+  )
+  order by lemma, word_stable_key limit ?3`;
+
 /** The words that begin with the text; when there are none, those that are spelled much like it. */
 export async function searchLocalDictionaryRows(
   database: ReadableDatabase,
@@ -58,12 +75,11 @@ export async function searchLocalDictionaryRows(
   const query = normalizeRussianQuery(text);
   if (query.includes(' ')) return []; // There are no phrases in the index.
 
-  const rows = await database.getAllAsync<WordRow>(
-    `select ${WORD_COLUMNS} from word_index
-     where normalized_lemma >= ? and normalized_lemma < ?
-     order by lemma, word_stable_key limit ?`,
-    [query, query + LAST_CHARACTER, WORD_SEARCH_LIMIT],
-  );
+  const rows = await database.getAllAsync<WordRow>(SELECT_WORDS_BY_BEGINNING, [
+    query,
+    query + LAST_CHARACTER,
+    WORD_SEARCH_LIMIT,
+  ]);
   if (rows.length > 0 || query.length < FUZZY_MIN_LENGTH) {
     return rows.map((row) => labelRow(row, { matchedBy: 'lemma' }));
   }
