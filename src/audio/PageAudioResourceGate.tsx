@@ -1,0 +1,161 @@
+import CircleAlert from 'lucide-react-native/icons/circle-alert';
+import Volume2 from 'lucide-react-native/icons/volume-2';
+import { useEffect, useState, type ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import Svg, { Circle } from 'react-native-svg';
+import { AppButton } from '@/ui/AppButton';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { getPreparationSummary, type PageAudioItem } from './pageAudioItems';
+import type { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
+import {
+  getPageAudioGateItems,
+  getPageAudioGateProgress,
+  getPageAudioGateStatus,
+  preparePageAudioInWindows,
+  shouldOpenPageAudioGate,
+  type PageAudioGateMode,
+} from './pageAudioWindows';
+import { usePageAudioStates } from './usePageAudioPrefetch';
+
+type PageAudioResourceGateProps = {
+  children: ReactNode;
+  items: PageAudioItem[];
+  manager: PageAudioPrefetchManager;
+  mode?: PageAudioGateMode;
+  /** Another key means other content, whose audio is waited for anew. */
+  resetKey?: string | number;
+};
+
+/** Fetches a page's audio, and shows the page once the audio that it begins with is there. */
+export function PageAudioResourceGate({
+  children,
+  items,
+  manager,
+  mode = 'windowed',
+  resetKey,
+}: PageAudioResourceGateProps) {
+  const getState = usePageAudioStates(manager);
+  const gateItems = getPageAudioGateItems(items, mode);
+  const summary = getPreparationSummary(gateItems, getState);
+  const status = getPageAudioGateStatus(summary, mode);
+
+  const [opening, setOpening] = useState({ isOpened: false, resetKey });
+  if (status === 'ready' && !(opening.isOpened && opening.resetKey === resetKey)) {
+    setOpening({ isOpened: true, resetKey });
+  }
+
+  useEffect(() => {
+    if (items.length === 0) return;
+    void (mode === 'all' ? manager.prepare(items) : preparePageAudioInWindows(manager, items));
+  }, [items, manager, mode]);
+
+  if (shouldOpenPageAudioGate(opening.isOpened, status, opening.resetKey !== resetKey, mode)) return children;
+  if (status === 'failed') return <FailureCard onRetry={() => void manager.retryFailed(gateItems)} />;
+  const gateStates = gateItems.map(({ requestKey }) => getState(requestKey));
+  return (
+    <LoadingCard
+      progress={getPageAudioGateProgress(summary, gateStates)}
+      ready={summary.ready}
+      total={summary.total}
+    />
+  );
+}
+
+function FailureCard({ onRetry }: { onRetry: () => void }) {
+  return (
+    <View role="alert" aria-live="assertive" style={styles.card}>
+      <View style={styles.failureGlyph}>
+        <Icon glyph={CircleAlert} size={28} color={colors.danger} />
+      </View>
+      <Text style={styles.title}>音频资源加载失败</Text>
+      <Text style={styles.text}>启动音频未能加载，请检查网络后重试。</Text>
+      <AppButton label="重新加载" fullWidth onPress={onRetry} />
+    </View>
+  );
+}
+
+function LoadingCard({ progress, ready, total }: { progress: number; ready: number; total: number }) {
+  return (
+    <View aria-live="polite" aria-label="正在加载启动音频资源" style={styles.card}>
+      <ProgressRing progress={progress} />
+      <Text style={styles.title}>正在准备播放音频</Text>
+      <View style={styles.status}>
+        <View style={styles.dot} />
+        <Text style={styles.text}>{`启动音频已加载 ${ready} / ${total}`}</Text>
+      </View>
+    </View>
+  );
+}
+
+const RING_SIZE = 84;
+const RING_STROKE = 6;
+const RING_RADIUS = (RING_SIZE - RING_STROKE) / 2;
+const RING_LENGTH = 2 * Math.PI * RING_RADIUS;
+
+function ProgressRing({ progress }: { progress: number }) {
+  const percent = Math.round(progress * 100);
+  const circle = {
+    cx: RING_SIZE / 2,
+    cy: RING_SIZE / 2,
+    r: RING_RADIUS,
+    strokeWidth: RING_STROKE,
+    fill: 'none',
+  };
+  return (
+    <View
+      accessible
+      role="progressbar"
+      aria-label={`音频加载进度 ${percent}%`}
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={percent}
+      style={styles.ring}
+    >
+      <Svg width={RING_SIZE} height={RING_SIZE} style={styles.arc}>
+        <Circle {...circle} stroke={colors.greenSoft} />
+        {percent > 0 && (
+          <Circle
+            {...circle}
+            stroke={colors.greenQuiet}
+            strokeLinecap="round"
+            strokeDasharray={RING_LENGTH}
+            strokeDashoffset={RING_LENGTH * (1 - progress)}
+          />
+        )}
+      </Svg>
+      <Icon glyph={Volume2} size={20} color={colors.greenQuiet} />
+      <Text style={styles.percent}>{`${percent}%`}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    alignItems: 'center',
+    gap: spacing.card,
+    margin: spacing.page,
+    padding: spacing.major,
+    borderRadius: radii.card,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  failureGlyph: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 56,
+    height: 56,
+    borderRadius: radii.full,
+    backgroundColor: colors.ceramic,
+  },
+  title: { ...typography.sectionTitle, fontWeight: '700', color: colors.greenHouse, textAlign: 'center' },
+  text: { ...typography.label, color: colors.espressoSoft, textAlign: 'center' },
+  status: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
+  dot: { width: 6, height: 6, borderRadius: radii.full, backgroundColor: colors.greenQuiet },
+  ring: { alignItems: 'center', justifyContent: 'center', width: RING_SIZE, height: RING_SIZE },
+  // The arc begins at the top.
+  arc: { position: 'absolute', transform: [{ rotate: '-90deg' }] },
+  percent: { ...typography.meta, fontWeight: '700', color: colors.greenHouse },
+});
