@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { DictionaryDetailScreen as default } from '@/dictionary/wordDetail/DictionaryDetailScreen';

@@ -24,6 +24,7 @@ export {
 } from './readingRichText';
 export * from './readingSourceSegments';
 export * from './readingTranslations';
+export { removeRussianAccents } from './russianAccents';
 export * from './russianLookup';
 export * from './russianSentences';
 export * from './russianTextTokens';

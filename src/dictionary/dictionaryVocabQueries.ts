@@ -1,0 +1,56 @@
+import { queryOptions } from '@tanstack/react-query';
+
+import {
+  fetchUserPhraseVocabStatus,
+  fetchUserVocabStatus,
+  removeUserPhraseVocabEntry,
+  removeUserVocabEntry,
+  saveUserPhraseVocabEntry,
+  saveUserVocabEntry,
+} from './dictionaryVocabApi';
+
+/** Words and phrases are kept apart in the learner's vocabulary book. */
+export const vocabBooks = {
+  word: {
+    queryArea: 'vocab',
+    keySession: 'dictionary-vocab',
+    failureMessage: '生词本同步失败，请稍后再试。',
+    fetchStatus: fetchUserVocabStatus,
+    save: (accessToken: string, wordStableKey: string, idempotencyKey: string) =>
+      saveUserVocabEntry(accessToken, { wordStableKey, idempotencyKey }),
+    remove: removeUserVocabEntry,
+  },
+  phrase: {
+    queryArea: 'phrase-vocab',
+    keySession: 'dictionary-phrase-vocab',
+    failureMessage: '短语生词本同步失败，请稍后重试。',
+    fetchStatus: fetchUserPhraseVocabStatus,
+    save: (accessToken: string, phraseStableKey: string, idempotencyKey: string) =>
+      saveUserPhraseVocabEntry(accessToken, { phraseStableKey, idempotencyKey }),
+    remove: removeUserPhraseVocabEntry,
+  },
+} as const;
+export type VocabBook = keyof typeof vocabBooks;
+
+export const dictionaryVocabQueryKeys = {
+  /** All lists of one learner. */
+  entries: (book: VocabBook, userId: string) =>
+    ['dictionary', vocabBooks[book].queryArea, 'entries', userId] as const,
+  status: (book: VocabBook, userId: string, stableKey: string) =>
+    ['dictionary', vocabBooks[book].queryArea, 'status', userId, stableKey] as const,
+};
+
+const STATUS_STALE_AFTER_MS = 30_000;
+
+export function buildVocabStatusQuery(
+  book: VocabBook,
+  { userId, accessToken }: { userId: string; accessToken: string | null },
+  stableKey: string,
+) {
+  return queryOptions({
+    queryKey: dictionaryVocabQueryKeys.status(book, userId, stableKey),
+    queryFn: ({ signal }) => vocabBooks[book].fetchStatus(accessToken!, stableKey, signal),
+    enabled: Boolean(accessToken && stableKey),
+    staleTime: STATUS_STALE_AFTER_MS,
+  });
+}

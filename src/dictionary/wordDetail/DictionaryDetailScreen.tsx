@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native';
+
+import { useAppLocalSearchParams } from '@/platform/router';
+import { colors } from '@/ui/designTokens';
+import { TopBar } from '@/ui/TopBar';
+import { DictionaryDetailContent } from './DictionaryDetailContent';
+
+export function DictionaryDetailScreen() {
+  const params = useAppLocalSearchParams();
+  const read = (name: string) => {
+    const value = params[name];
+    return typeof value === 'string' ? value : undefined;
+  };
+  return (
+    <View style={styles.screen}>
+      <TopBar variant="dark" title="单词详情" />
+      <DictionaryDetailContent
+        params={{
+          q: read('q'),
+          lookupForm: read('lookupForm'),
+          paradigmId: read('paradigmId'),
+          partOfSpeech: read('partOfSpeech'),
+          sourceFile: read('sourceFile'),
+          wordStableKey: read('wordStableKey'),
+        }}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: colors.cream } });

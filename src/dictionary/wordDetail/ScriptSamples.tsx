@@ -1,0 +1,30 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { colors, fontFamilies } from '@/ui/designTokens';
+
+/** The entry in print and in handwriting, side by side. */
+export function ScriptSamples({ text }: { text: string }) {
+  return (
+    <View style={styles.row}>
+      <View style={styles.block}>
+        <Text style={styles.label}>印刷体</Text>
+        <Text style={[styles.sample, styles.print]}>{text}</Text>
+      </View>
+      <View style={styles.divider} />
+      <View style={styles.block}>
+        <Text style={styles.label}>手写体</Text>
+        <Text style={[styles.sample, styles.handwriting]}>{text}</Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 12 },
+  block: { flex: 1, gap: 4 },
+  divider: { width: StyleSheet.hairlineWidth, backgroundColor: colors.clayLine },
+  label: { fontSize: 13, lineHeight: 18, fontWeight: '700', color: colors.espressoSoft },
+  sample: { fontSize: 21, lineHeight: 30, color: colors.gold },
+  print: { fontWeight: '700' },
+  handwriting: { fontFamily: fontFamilies.russianHandwriting, fontWeight: '400' },
+});

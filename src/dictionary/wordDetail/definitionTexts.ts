@@ -1,0 +1,36 @@
+import type { DictionaryDefinition, DictionaryExample, DictionaryTranslation } from '../dictionaryRecords';
+import { formatChineseDefinition } from '../formatChineseDefinition';
+
+/** A definition as it is shown, with the examples of its sense. */
+export type DisplayDefinition = Pick<DictionaryDefinition, 'text' | 'senseSection' | 'source'> & {
+  examples: DictionaryExample[];
+};
+
+export function collectDefinitionTexts(
+  translations: Pick<DictionaryTranslation, 'definitions'>[],
+  examples: DictionaryExample[],
+): DisplayDefinition[] {
+  return translations
+    .flatMap(({ definitions }) => definitions)
+    .map(({ text, wordSenseStableKey, senseSection, source }) => ({
+      text: formatChineseDefinition(text),
+      senseSection,
+      source,
+      examples: wordSenseStableKey
+        ? examples.filter((example) => example.wordSenseStableKey === wordSenseStableKey)
+        : [],
+    }))
+    .filter(({ text }) => text);
+}
+
+/** A note in parentheses with Russian words in it, such as "(кого-что)", is a hint at how the word is used. */
+export type DefinitionTextPiece = { type: 'main' | 'russianHint'; text: string };
+
+export function splitDefinitionText(text: string): DefinitionTextPiece[] {
+  // Texts and hints take turns, beginning with a text.
+  const pieces = text
+    .split(/(\([^)]*\p{Script=Cyrillic}[^)]*\))/u)
+    .map((piece, place): DefinitionTextPiece => ({ type: place % 2 ? 'russianHint' : 'main', text: piece }))
+    .filter((piece) => piece.text);
+  return pieces.length > 0 ? pieces : [{ type: 'main', text }];
+}

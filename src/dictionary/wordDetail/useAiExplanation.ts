@@ -1,0 +1,45 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import { useAppSelector } from '@/session/sessionStore';
+import type { AiExplanationState } from './aiExplanationState';
+import { buildAiExplanationQuery, wordDetailQueryKeys } from './wordDetailQueries';
+
+type AiExplanationOptions = {
+  /** Off: the word is shown without one. */
+  isEnabled: boolean;
+  /** Empty until the word is known. */
+  wordStableKey: string;
+  /** What the word was asked for by: a finished explanation may add definitions to that answer. */
+  q: string;
+  requestedKey: string;
+};
+
+export function useAiExplanation({
+  isEnabled,
+  wordStableKey,
+  q,
+  requestedKey,
+}: AiExplanationOptions): AiExplanationState {
+  const queryClient = useQueryClient();
+  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
+  const userId = useAppSelector(({ auth }) => auth.user?.id ?? 'guest');
+  const canAsk = Boolean(isEnabled && accessToken && wordStableKey);
+  const { data, isError, isLoading } = useQuery({
+    ...buildAiExplanationQuery({ userId, accessToken }, wordStableKey),
+    enabled: canAsk,
+  });
+
+  const isCompleted = canAsk && data?.status === 'completed';
+  useEffect(() => {
+    if (!isCompleted) return;
+    const queryKey = wordDetailQueryKeys.detail(q, requestedKey);
+    void queryClient.invalidateQueries({ queryKey, exact: true });
+  }, [isCompleted, q, requestedKey, queryClient]);
+
+  if (!isEnabled) return { status: 'completed' };
+  if (!accessToken) return { status: 'unavailable', reason: '登录后可查看更多解释。' };
+  if (!wordStableKey) return { status: 'unavailable', reason: '当前词条暂时无法加载更多解释。' };
+  if (data) return data;
+  return { status: isError ? 'unreadable' : isLoading ? 'loading' : 'processing' };
+}

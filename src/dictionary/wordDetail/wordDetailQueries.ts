@@ -1,0 +1,37 @@
+import { queryOptions } from '@tanstack/react-query';
+
+import { getGrammarEngineAiExplanation, getGrammarEngineDictionaryDetail } from '../dictionaryApi';
+
+export const wordDetailQueryKeys = {
+  detail: (q: string, wordStableKey: string) =>
+    ['dictionary', 'grammarengine', 'detail', q, wordStableKey || undefined] as const,
+  aiExplanations: ['dictionary', 'grammarengine', 'ai-explanation'] as const,
+  aiExplanation: (userId: string, wordStableKey: string) =>
+    [...wordDetailQueryKeys.aiExplanations, userId, wordStableKey] as const,
+};
+
+/** By its text, its key, or both; an empty one is not asked for. */
+export function buildWordDetailQuery(q: string, wordStableKey: string) {
+  return queryOptions({
+    queryKey: wordDetailQueryKeys.detail(q, wordStableKey),
+    queryFn: ({ signal }) => getGrammarEngineDictionaryDetail(q, { wordStableKey, signal }),
+    enabled: Boolean(q || wordStableKey),
+  });
+}
+
+const AI_EXPLANATION_STALE_AFTER_MS = 300_000;
+const AI_EXPLANATION_POLL_INTERVAL_MS = 3_000;
+
+type Reader = { userId: string; accessToken: string | null };
+
+/** Asked for again and again while the server is still writing it. */
+export function buildAiExplanationQuery({ userId, accessToken }: Reader, wordStableKey: string) {
+  return queryOptions({
+    queryKey: wordDetailQueryKeys.aiExplanation(userId, wordStableKey),
+    queryFn: ({ signal }) => getGrammarEngineAiExplanation({ wordStableKey }, accessToken, signal),
+    enabled: Boolean(accessToken && wordStableKey),
+    staleTime: AI_EXPLANATION_STALE_AFTER_MS,
+    refetchInterval: ({ state }) =>
+      state.data?.status === 'processing' ? AI_EXPLANATION_POLL_INTERVAL_MS : false,
+  });
+}
