@@ -1,7 +1,8 @@
 import { build } from 'esbuild';
 import type { Page } from './fixtures';
 
-type Modules = typeof import('../src/platform/audioPlayer') &
+type Modules = typeof import('../src/audio/PageAudioCacheSession') &
+  typeof import('../src/platform/audioPlayer') &
   typeof import('../src/platform/fileStore') &
   typeof import('../src/platform/privacyNetwork') &
   typeof import('../src/platform/showAlert');
@@ -18,12 +19,19 @@ declare global {
 export async function openModules(page: Page): Promise<void> {
   const bundle = await build({
     stdin: {
-      contents: ['audioPlayer', 'fileStore', 'privacyNetwork', 'showAlert']
-        .map((name) => `export * from './src/platform/${name}';`)
+      contents: [
+        'audio/PageAudioCacheSession',
+        'platform/audioPlayer',
+        'platform/fileStore',
+        'platform/privacyNetwork',
+        'platform/showAlert',
+      ]
+        .map((name) => `export * from './src/${name}';`)
         .join('\n'),
       resolveDir: '.',
     },
     bundle: true,
+    define: { __DEV__: 'true' },
     write: false,
     format: 'iife',
     globalName: 'modules',
