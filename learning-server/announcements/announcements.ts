@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { ApiError } from '../apiError';
+import { cutPage, type PageQuery } from '../cutPage';
 import type { World } from '../server';
 
 type Announcement = {
@@ -62,19 +63,17 @@ export function registerAnnouncements(api: FastifyInstance, { announcements, lea
   }
 
   api.get('/announcements', { preHandler: requirePlatform }, async (request) => {
-    const { page = '1', pageSize = '20' } = request.query as Record<string, string>;
-    const [number, size] = [Number(page), Number(pageSize)];
+    const { items, meta: pagination } = cutPage(ANNOUNCEMENTS, request.query as PageQuery);
     const isRead = describeReading(request);
     return {
-      items: ANNOUNCEMENTS.slice((number - 1) * size, number * size).map(
-        ({ id, title, summary, publishedAt }) => ({ id, title, summary, publishedAt, read: isRead(id) }),
-      ),
-      pagination: {
-        page: number,
-        pageSize: size,
-        total: ANNOUNCEMENTS.length,
-        totalPages: Math.ceil(ANNOUNCEMENTS.length / size),
-      },
+      items: items.map(({ id, title, summary, publishedAt }) => ({
+        id,
+        title,
+        summary,
+        publishedAt,
+        read: isRead(id),
+      })),
+      pagination,
     };
   });
 

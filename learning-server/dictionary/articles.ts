@@ -23,5 +23,5 @@ export function readWordKey(head: string): string {
 
 /** Meanings that want a case of their own, as of «в», stand apart; others explain each other. */
 function splitMeaning(meaning: string): string[] {
-  return meaning.includes('（+') ? meaning.split('；') : [meaning];
+  return meaning.split(/；(?=（\+)/);
 }

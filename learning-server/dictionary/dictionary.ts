@@ -1,10 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import type {
-  DictionaryPhraseDetail,
-  DictionaryVocabStatus,
-  UserPhraseVocabEntry,
-  UserVocabEntry,
-} from '../../src/dictionary/dictionaryRecords';
+import type { DictionaryPhraseDetail } from '../../src/dictionary/dictionaryRecords';
 import { ApiError } from '../apiError';
 import type { World } from '../server';
 import { registerContentCorrections, type ContentCorrection } from './contentCorrections';
@@ -12,9 +7,9 @@ import { createExplanations } from './explanations';
 import { registerGenerations } from './generations';
 import { createDictionaryPhrases, previewPhrase, type DictionaryPhrase } from './phrases';
 import { searchDictionary } from './search';
-import { createVocabularyBook } from './vocabularyBook';
+import { createVocabularyBook, registerVocabularyBook } from './vocabularyBook';
 import { lookUpDetail } from './wordDetail';
-import { createDictionaryWords, type DictionaryWord } from './words';
+import { createDictionaryWords } from './words';
 
 export function createDictionary() {
   return {
@@ -79,92 +74,5 @@ function buildPhraseDetail(phrase: DictionaryPhrase): DictionaryPhraseDetail {
     examples: phrase.senses.flatMap((sense) =>
       sense.examples.map(({ russian, chinese }) => ({ source: russian, target: chinese })),
     ),
-  };
-}
-
-type PageQuery = { page?: string; pageSize?: string };
-
-const DEFAULT_PAGE_SIZE = 20;
-
-function registerVocabularyBook(api: FastifyInstance, { dictionary, learners }: World): void {
-  const { words, phrases, savedWords, savedPhrases } = dictionary;
-
-  function describeWord(item: { key: string; wrongCount: number }): UserVocabEntry[] {
-    const word = words.findByKey(item.key);
-    return word ? [{ ...describeSavedWord(word), wrongCount: item.wrongCount }] : [];
-  }
-
-  function describePhrase({ key }: { key: string }): UserPhraseVocabEntry[] {
-    const phrase = phrases.findByKey(key);
-    return phrase
-      ? [{ phraseStableKey: key, text: phrase.text, definitionPreview: previewPhrase(phrase) }]
-      : [];
-  }
-
-  api.get<{ Querystring: PageQuery & { sort?: string } }>('/dictionary/vocab/entries', async (request) => {
-    const items = [...savedWords.list(learners.require(request))];
-    if (request.query.sort === 'wrong_count_desc') items.sort((a, b) => b.wrongCount - a.wrongCount);
-    return cutPage(items.flatMap(describeWord), request.query);
-  });
-  api.get<{ Querystring: PageQuery }>('/dictionary/vocab/phrases/entries', async (request) =>
-    cutPage(savedPhrases.list(learners.require(request)).flatMap(describePhrase), request.query),
-  );
-
-  const books = [
-    { path: '/dictionary/vocab', name: 'wordStableKey', book: savedWords, find: words.findByKey },
-    {
-      path: '/dictionary/vocab/phrases',
-      name: 'phraseStableKey',
-      book: savedPhrases,
-      find: phrases.findByKey,
-    },
-  ] as const;
-  for (const { path, name, book, find } of books) {
-    const readKey = (fields: Record<string, unknown>) => {
-      const key = String(fields[name] ?? '');
-      if (!find(key)) throw new ApiError(404, '词典里没有这个词条。', 'vocab-entry-not-found');
-      return key;
-    };
-    const buildStatus = (key: string, saved: boolean): DictionaryVocabStatus => ({
-      [name]: key,
-      saved,
-      status: saved ? 'saved' : 'removed',
-    });
-
-    api.get<{ Querystring: Record<string, string> }>(`${path}/status`, async (request) => {
-      const learner = learners.require(request);
-      const key = readKey(request.query);
-      return buildStatus(key, book.has(learner, key));
-    });
-    api.post<{ Body: { idempotencyKey: string; reviewContext?: object } }>(
-      `${path}/entries`,
-      async (request) => {
-        const learner = learners.require(request);
-        const { idempotencyKey, reviewContext } = request.body;
-        const key = readKey(request.body);
-        book.save(learner, key, { idempotencyKey, isWrongAnswer: Boolean(reviewContext) });
-        return buildStatus(key, book.has(learner, key));
-      },
-    );
-    api.delete<{ Querystring: Record<string, string> }>(`${path}/entries`, async (request) => {
-      const learner = learners.require(request);
-      const key = readKey(request.query);
-      book.remove(learner, key, request.query.idempotencyKey ?? '');
-      return buildStatus(key, book.has(learner, key));
-    });
-  }
-}
-
-function describeSavedWord({ key, lemma, partOfSpeech, meaning }: DictionaryWord) {
-  return { wordStableKey: key, lemma, partOfSpeech, definitionPreview: meaning };
-}
-
-function cutPage<Item>(all: Item[], query: PageQuery) {
-  const page = Math.max(1, Number(query.page) || 1);
-  const pageSize = Math.max(1, Number(query.pageSize) || DEFAULT_PAGE_SIZE);
-  const total = all.length;
-  return {
-    items: all.slice((page - 1) * pageSize, page * pageSize),
-    meta: { page, pageSize, total, totalPages: Math.ceil(total / pageSize) },
   };
 }

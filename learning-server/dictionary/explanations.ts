@@ -1,12 +1,17 @@
+import type { MorphTag } from 'az';
 import type {
   DictionaryAiExplanation,
   DictionaryAiExplanationSection,
 } from '../../src/dictionary/dictionaryRecords';
 import { findSenses, readWordKey } from './articles';
 import { readContentBlocks } from './content';
-import type { Lexicon } from './phrases';
+import { pickForms } from './grammar';
+import { findLexeme, type Lexeme } from './morphology';
+import { previewPhrase, type Lexicon } from './phrases';
 import type { DictionaryWord } from './words';
 import { buildWordDetail } from './wordDetail';
+
+type Content = NonNullable<DictionaryAiExplanation['content']>;
 
 /** The AI service takes its time: so often it is asked in vain. */
 const ANSWERS_BEFORE_WRITTEN = 2;
@@ -26,7 +31,7 @@ export function createExplanations() {
       const times = askedTimes.get(word.key) ?? 0;
       askedTimes.set(word.key, times + 1);
       if (times < ANSWERS_BEFORE_WRITTEN) return { status: 'processing' };
-      return { status: 'completed', content: { sections: await composeSections(lexicon, word) } };
+      return { status: 'completed', content: await composeContent(lexicon, word) };
     },
   };
 }
@@ -41,32 +46,64 @@ function parseSections(lines: string[]): DictionaryAiExplanationSection[] {
   return sections;
 }
 
-async function composeSections(
-  lexicon: Lexicon,
-  word: DictionaryWord,
-): Promise<DictionaryAiExplanationSection[]> {
-  const { grammarLabels = [], relations = [], relatedPhrases = [] } = await buildWordDetail(lexicon, word);
-  const senses = findSenses(word);
-  const sections = [
-    { title: '汉语', items: senses.map((sense) => sense.meaning) },
-    {
-      title: '词义解析',
-      items: grammarLabels.length ? [`${word.stress}：${grammarLabels.join('，')}。`] : [],
-    },
+/** What the dictionary knows of a word, told as a teacher would. */
+async function composeContent(lexicon: Lexicon, word: DictionaryWord): Promise<Content> {
+  const lexeme = await findLexeme(word);
+  const detail = await buildWordDetail(lexicon, word);
+  const examples = detail.translations?.[0]?.examples ?? [];
+  const listRelatives = (group: string) =>
+    (detail.relations ?? [])
+      .filter((relation) => relation.relationGroup === group)
+      .flatMap((relation) => lexicon.words.findByKey(relation.targetWordStableKey ?? '') ?? [])
+      .map((relative) => `${relative.stress} ${relative.meaning}`);
+  const phrases = (detail.relatedPhrases ?? [])
+    .flatMap((related) => lexicon.phrases.findByKey(related.phraseStableKey) ?? [])
+    .map((phrase) => `${phrase.stress} ${previewPhrase(phrase)}`);
+
+  const sections: DictionaryAiExplanationSection[] = [
+    { title: '汉语', items: findSenses(word).map((sense) => sense.meaning) },
+    { title: '词义解析', items: lexeme ? describeForms(word, lexeme, detail.grammarLabels ?? []) : [] },
     {
       title: '常用接格或固定搭配',
-      items: relatedPhrases.map((phrase) => `${phrase.text} ${phrase.definitionPreview}`),
+      items: phrases.length || !lexeme ? phrases : listPrepositionalForms(lexeme),
     },
-    {
-      title: '例句',
-      items: senses.flatMap((sense) =>
-        sense.examples.map(({ russian, chinese }) => `${russian} / ${chinese}`),
-      ),
-    },
-    {
-      title: '拓展或关联词汇',
-      items: relations.map((relation) => `${relation.targetLemma} ${relation.targetDefinitionPreview}`),
-    },
+    { title: '例句', items: examples.map(({ source, target }) => `${source} / ${target}`) },
+    { title: '近义词及其辨析', items: listRelatives('synonym') },
+    { title: '反义词', items: listRelatives('antonym') },
+    { title: '拓展或关联词汇', items: [...listRelatives('aspect'), ...listRelatives('derivation')] },
   ];
-  return sections.filter((section) => section.items.length > 0);
+  return {
+    sections: sections.filter((section) => section.items.length > 0),
+    senseExamples: examples.map(({ source, target = '' }) => ({ sourceText: source, targetText: target })),
+  };
+}
+
+/** The forms that learners get wrong most. */
+function describeForms(word: DictionaryWord, lexeme: Lexeme, labels: string[]): string[] {
+  const find = (wanted: Partial<MorphTag>) => pickForms(lexeme.forms, wanted)[0];
+  const forms = {
+    单数二格: find({ POST: 'NOUN', CAse: 'gent', NMbr: 'sing' }),
+    复数一格: find({ POST: 'NOUN', CAse: 'nomn', NMbr: 'plur' }),
+    复数二格: find({ POST: 'NOUN', CAse: 'gent', NMbr: 'plur' }),
+    я: find({ PErs: '1per', NMbr: 'sing' }),
+    ты: find({ PErs: '2per', NMbr: 'sing', MOod: 'indc' }),
+    они́: find({ PErs: '3per', NMbr: 'plur' }),
+    过去时阴性: find({ TEns: 'past', GNdr: 'femn', MOod: 'indc' }),
+    短尾阳性: find({ POST: 'ADJS', GNdr: 'masc' }),
+    短尾阴性: find({ POST: 'ADJS', GNdr: 'femn' }),
+    比较级: find({ POST: 'COMP' }),
+  };
+  const known = Object.entries(forms).flatMap(([name, form]) => (form ? `${name} ${form}` : []));
+  return [
+    ...(labels.length ? [`${word.stress}：${labels.join('，')}。`] : []),
+    ...(known.length ? [`需要记住的形式：${known.join('，')}。`] : []),
+  ];
+}
+
+function listPrepositionalForms({ tag, forms }: Lexeme): string[] {
+  if (tag.POST !== 'NOUN') return [];
+  const find = (CAse: string) => pickForms(forms, { CAse, loc2: undefined, gen2: undefined })[0];
+  const [genitive, dative, prepositional = ''] = [find('gent'), find('datv'), find('loct')];
+  const about = /^[аоуэи]/i.test(prepositional) ? 'об' : 'о';
+  return [`без ${genitive}（二格）`, `благодаря́ ${dative}（三格）`, `${about} ${prepositional}（六格）`];
 }

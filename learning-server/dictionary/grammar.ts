@@ -153,7 +153,8 @@ function buildTable(forms: InflectedForm[], rows: Edge, columns: Edge): GrammarF
   };
 }
 
-function pickForms(forms: InflectedForm[], wanted: Edge[number][1]): string[] {
+/** The forms with all those grammemes. */
+export function pickForms(forms: InflectedForm[], wanted: Partial<MorphTag>): string[] {
   const fitting = forms.filter(({ tag }) =>
     Object.entries(wanted).every(([category, grammeme]) => tag[category] === grammeme),
   );

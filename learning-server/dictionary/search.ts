@@ -6,8 +6,9 @@ import type {
 } from '../../src/dictionary/dictionaryRecords';
 import { normalizeRussianLookupText } from '../../src/contracts';
 import { findSenses } from './articles';
-import { findWordsByForm } from './morphology';
+import { findLexeme, findWordsByForm } from './morphology';
 import { normalizePhrase, previewPhrase, type DictionaryPhrase, type Lexicon } from './phrases';
+import { findSentences } from './sentences';
 import type { DictionaryWord } from './words';
 
 /** Names the table, so that an entry can be told from one of another source. */
@@ -105,7 +106,7 @@ function findPhrases({ phrases }: Lexicon, query: string): Found {
  * Each Russian word for the headword is a definition of its own, together with its perfective partner;
  * what else the word means tells the definitions apart.
  */
-function findByChineseHeadword({ words, phrases }: Lexicon, headword: string): Found {
+async function findByChineseHeadword({ words, phrases }: Lexicon, headword: string): Promise<Found> {
   const found = words.list().filter((word) => word.headwords.includes(headword));
   const partners = new Set(found.flatMap((word) => word.perfectivePartners));
   const heads = found
@@ -118,6 +119,19 @@ function findByChineseHeadword({ words, phrases }: Lexicon, headword: string): F
   const saidSo = phrases
     .list()
     .filter((phrase) => phrase.senses.some((sense) => sense.meaning.split('；').includes(headword)));
+
+  const examples = await Promise.all(
+    heads.map(async (word, definitionOrder) => {
+      const lexeme = await findLexeme(word);
+      const found = await findSentences(words, word, { lexeme, chinese: headword, limit: 2 });
+      return found.map(({ russian, chinese }, sortOrder) => ({
+        definitionOrder,
+        sortOrder,
+        sourceText: russian,
+        targetText: chinese,
+      }));
+    }),
+  );
 
   return {
     matches: definitions.flatMap((group, definitionOrder) =>
@@ -144,14 +158,16 @@ function findByChineseHeadword({ words, phrases }: Lexicon, headword: string): F
         ...definitions.map((group) => describeForChinese(group, headword)),
         ...saidSo.map((phrase) => phrase.text),
       ],
-      examples: [],
+      examples: examples.flat(),
     },
   };
 }
 
+/** «дом（房子；楼房）» among the words for 家. */
 function describeForChinese(group: DictionaryWord[], headword: string): string {
-  const others = group[0]?.meaning.split('；').filter((meaning) => meaning !== headword) ?? [];
-  return `${group.map((word) => word.lemma).join('; ')}${others.length ? `（${others.join('；')}）` : ''}`;
+  const meanings = group[0]?.meaning.replace(/（[^）]*）/g, '').split('；') ?? [];
+  const others = meanings.filter((meaning) => meaning && meaning !== headword);
+  return group.map((word) => word.lemma).join('; ') + (others.length ? `（${others.join('；')}）` : '');
 }
 
 function buildWordMatch(

@@ -1,6 +1,45 @@
-import type { Learner } from '../learners';
+import type { FastifyInstance } from 'fastify';
+import { phraseStableKeyV2 } from '../../src/contracts';
+import type {
+  DictionaryVocabStatus,
+  UserPhraseVocabEntry,
+  UserVocabEntry,
+} from '../../src/dictionary/dictionaryRecords';
+import { ApiError } from '../apiError';
+import { cutPage, type PageQuery } from '../cutPage';
+import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
+import type { World } from '../server';
+import { readWordKey } from './articles';
+import { previewPhrase } from './phrases';
 
 type SavedItem = { key: string; wrongCount: number };
+
+/** What the sample learner has saved; a number says how often the word went wrong. */
+const SAMPLE_WORDS = `путеше́ствие | noun
+  расписа́ние | noun | 2
+  вы́ставка | noun
+  опа́здывать | verb | 4
+  самостоя́тельный | adjective | 1
+  впечатле́ние | noun | 3
+  договори́ться | verb | 1
+  удо́бный | adjective
+  зави́сеть | verb | 5
+  привы́чка | noun
+  дости́чь | verb | 2
+  необходи́мый | adjective
+  сосе́д | noun
+  здоро́ваться | verb | 1
+  де́тство | noun
+  гости́ница | noun
+  вспо́мнить | verb | 1
+  подро́бно | adverb | 2
+  тетра́дь | noun
+  за́втракать | verb
+  ве́тер | noun
+  бере́чь | verb | 3
+  ре́дко | adverb
+  пода́рок | noun`.split('\n');
+const SAMPLE_PHRASES = ['на самом деле', 'в конце концов', 'иметь в виду', 'как две капли воды'];
 
 export type VocabularyBook = ReturnType<typeof createVocabularyBook>;
 
@@ -22,12 +61,12 @@ export function createVocabularyBook() {
   return {
     list,
     has: (learner: Learner, key: string) => list(learner).some((item) => item.key === key),
-    /** `isWrongAnswer`: an exercise puts the word here because the learner got it wrong. */
-    save(learner: Learner, key: string, { idempotencyKey = '', isWrongAnswer = false } = {}) {
-      if (idempotencyKey && isRepeated(learner, idempotencyKey)) return;
+    /** `wrongAnswers`: how many wrong answers in exercises put the word here. */
+    save(learner: Learner, key: string, idempotencyKey: string, wrongAnswers = 0) {
+      if (isRepeated(learner, idempotencyKey)) return;
       const earlier = list(learner).find((item) => item.key === key);
-      if (earlier) earlier.wrongCount += Number(isWrongAnswer);
-      else itemsByLearner.set(learner.id, [{ key, wrongCount: Number(isWrongAnswer) }, ...list(learner)]);
+      if (earlier) earlier.wrongCount += wrongAnswers;
+      else itemsByLearner.set(learner.id, [{ key, wrongCount: wrongAnswers }, ...list(learner)]);
     },
     remove(learner: Learner, key: string, idempotencyKey: string) {
       if (isRepeated(learner, idempotencyKey)) return;
@@ -37,4 +76,82 @@ export function createVocabularyBook() {
       );
     },
   };
+}
+
+type KeyFields = Record<string, string | undefined>;
+
+export function registerVocabularyBook(api: FastifyInstance, { dictionary, learners }: World): void {
+  const { words, phrases, savedWords, savedPhrases } = dictionary;
+
+  const sample = learners.findByCode(SAMPLE_SIGN_IN_CODE);
+  if (sample) {
+    for (const line of SAMPLE_WORDS) {
+      savedWords.save(sample, readWordKey(line), line, Number(line.split('|')[2] ?? 0));
+    }
+    for (const text of SAMPLE_PHRASES) savedPhrases.save(sample, phraseStableKeyV2(text), text);
+  }
+
+  function describeWord({ key, wrongCount }: SavedItem): UserVocabEntry[] {
+    const word = words.findByKey(key);
+    if (!word) return [];
+    const { lemma, partOfSpeech, meaning } = word;
+    return [{ wordStableKey: key, lemma, partOfSpeech, definitionPreview: meaning, wrongCount }];
+  }
+
+  function describePhrase({ key }: SavedItem): UserPhraseVocabEntry[] {
+    const phrase = phrases.findByKey(key);
+    if (!phrase) return [];
+    return [{ phraseStableKey: key, text: phrase.text, definitionPreview: previewPhrase(phrase) }];
+  }
+
+  api.get<{ Querystring: PageQuery & { sort?: string } }>('/dictionary/vocab/entries', async (request) => {
+    const items = [...savedWords.list(learners.require(request))];
+    if (request.query.sort === 'wrong_count_desc') items.sort((a, b) => b.wrongCount - a.wrongCount);
+    return cutPage(items.flatMap(describeWord), request.query);
+  });
+  api.get<{ Querystring: PageQuery }>('/dictionary/vocab/phrases/entries', async (request) =>
+    cutPage(savedPhrases.list(learners.require(request)).flatMap(describePhrase), request.query),
+  );
+
+  const books = [
+    { path: '/dictionary/vocab', name: 'wordStableKey', book: savedWords, find: words.findByKey },
+    {
+      path: '/dictionary/vocab/phrases',
+      name: 'phraseStableKey',
+      book: savedPhrases,
+      find: phrases.findByKey,
+    },
+  ] as const;
+  for (const { path, name, book, find } of books) {
+    const readKey = (fields: KeyFields) => {
+      const key = fields[name] ?? '';
+      if (!find(key)) throw new ApiError(404, '词典里没有这个词条。', 'vocab-entry-not-found');
+      return key;
+    };
+    const describeStatus = (learner: Learner, key: string): DictionaryVocabStatus => {
+      const saved = book.has(learner, key);
+      return { [name]: key, saved, status: saved ? 'saved' : 'removed' };
+    };
+
+    api.get<{ Querystring: KeyFields }>(`${path}/status`, async (request) =>
+      describeStatus(learners.require(request), readKey(request.query)),
+    );
+    api.post<{ Body: KeyFields & { idempotencyKey: string; reviewContext?: unknown } }>(
+      `${path}/entries`,
+      async (request) => {
+        const learner = learners.require(request);
+        const { idempotencyKey, reviewContext } = request.body;
+        const key = readKey(request.body as KeyFields);
+        // A context comes only with the wrong answers of an exercise.
+        book.save(learner, key, idempotencyKey, reviewContext ? 1 : 0);
+        return describeStatus(learner, key);
+      },
+    );
+    api.delete<{ Querystring: KeyFields }>(`${path}/entries`, async (request) => {
+      const learner = learners.require(request);
+      const key = readKey(request.query);
+      book.remove(learner, key, request.query.idempotencyKey ?? '');
+      return describeStatus(learner, key);
+    });
+  }
 }

@@ -1,35 +1,57 @@
 import { wordSenseStableKeyV1 } from '../../src/contracts';
 import type {
   DictionaryDetailResponse,
-  DictionaryRelation,
   DictionaryTranslation,
   GrammarStructuredDetail,
   RelatedPhrase,
 } from '../../src/dictionary/dictionaryRecords';
 import { findSenses } from './articles';
+import type { ExamplePair } from './content';
 import { buildFormGroups, describeGrammar } from './grammar';
 import { findLexeme, findWordsByForm, type Lexeme } from './morphology';
 import { normalizePhrase, previewPhrase, type Lexicon } from './phrases';
+import { listRelations } from './relations';
 import { WORD_SOURCE_FILE } from './search';
-import type { DictionaryWord } from './words';
+import { findSentences } from './sentences';
+import type { DictionaryWord, DictionaryWords } from './words';
 
 const RELATED_PHRASE_LIMIT = 12;
+const BORROWED_EXAMPLE_LIMIT = 3;
 
 /** A word by its key; or all words that are written so, or else inflected so. */
 export async function lookUpDetail(
   lexicon: Lexicon,
-  { query, key }: { query: string; key?: string },
+  { query, key = '' }: { query: string; key?: string },
 ): Promise<DictionaryDetailResponse> {
   const { words } = lexicon;
-  const named = key ? words.findByKey(key) : undefined;
-  const written = named ? [named] : words.findByLemma(query);
-  const found = written.length || key ? written : await findWordsByForm(words, query);
-  const isForm = found.length > 0 && !words.findByLemma(query).includes(found[0]!);
+  const named = words.findByKey(key);
+  const written = words.findByLemma(query);
+  const found = named ? [named] : written.length ? written : await findWordsByForm(words, query);
+  const isForm = query && found[0] && !written.includes(found[0]);
+  const details = await Promise.all(found.map((word) => buildWordDetail(lexicon, word)));
   return {
     query,
-    details: await Promise.all(found.map((word) => buildWordDetail(lexicon, word))),
-    ...(isForm && query && { lookupMatch: { type: 'form', surface: query } }),
+    details: details.map((detail, place) => numberSenses(detail, place, details)),
+    ...(isForm && { lookupMatch: { type: 'form', surface: query } }),
   };
+}
+
+const NUMERALS = ['I', 'II', 'III', 'IV', 'V'];
+
+/** «печь», the stove and the verb, is shown as one entry: its meanings are told apart by a numeral. */
+function numberSenses(
+  detail: GrammarStructuredDetail,
+  place: number,
+  details: GrammarStructuredDetail[],
+): GrammarStructuredDetail {
+  const marker = NUMERALS[place];
+  if (!marker || details.filter(({ stress }) => stress === detail.stress).length < 2) return detail;
+  const senseSection = { marker, order: place + 1, partOfSpeech: detail.partOfSpeech };
+  const translations = detail.translations?.map((translation) => ({
+    ...translation,
+    definitions: translation.definitions.map((definition) => ({ ...definition, senseSection })),
+  }));
+  return { ...detail, translations };
 }
 
 export async function buildWordDetail(
@@ -52,19 +74,32 @@ export async function buildWordDetail(
     grammarLabels: Object.values(attributes),
     attributes,
     sections: groups.length ? [{ key: 'forms', title: '', groups }] : [],
-    translations: [buildTranslation(word)],
-    relations: listAspectPartners(lexicon, word),
+    translations: [await buildTranslation(lexicon.words, word, lexeme)],
+    relations: listRelations(lexicon.words, word),
     relatedPhrases: findRelatedPhrases(lexicon, word, lexeme),
     warnings: [],
     source: { files: [WORD_SOURCE_FILE] },
   };
 }
 
-function buildTranslation(word: DictionaryWord): DictionaryTranslation {
+async function buildTranslation(
+  words: DictionaryWords,
+  word: DictionaryWord,
+  lexeme?: Lexeme,
+): Promise<DictionaryTranslation> {
   const senses = findSenses(word).map((sense, order) => ({
     ...sense,
     key: wordSenseStableKeyV1(word.key, sense.meaning, order),
   }));
+  const ownExamples = senses.flatMap(({ examples, key }) =>
+    examples.map((example) => ({
+      ...buildExample(example, Boolean(word.generatedSenses)),
+      wordSenseStableKey: key,
+    })),
+  );
+  const borrowed = ownExamples.length
+    ? []
+    : await findSentences(words, word, { lexeme, limit: BORROWED_EXAMPLE_LIMIT });
   return {
     source: WORD_SOURCE_FILE,
     sourceFile: WORD_SOURCE_FILE,
@@ -75,48 +110,22 @@ function buildTranslation(word: DictionaryWord): DictionaryTranslation {
       wordSenseStableKey: key,
       ...(word.generatedSenses && { source: 'ai' }),
     })),
-    examples: senses.flatMap(({ examples, key }) =>
-      examples.map(({ russian, chinese }) => ({
-        source: russian,
-        target: chinese,
-        sourceType: word.generatedSenses ? 'ai' : 'manual',
-        wordSenseStableKey: key,
-      })),
-    ),
+    examples: [...ownExamples, ...borrowed.map((example) => buildExample(example, false))],
     references: [],
   };
 }
 
-/** «де́лать» names «сде́лать», and the other way round. */
-function listAspectPartners({ words }: Lexicon, word: DictionaryWord): DictionaryRelation[] {
-  if (word.partOfSpeech !== 'verb') return [];
-  const verbs = words.list().filter((other) => other.partOfSpeech === 'verb');
-  const perfective = verbs.filter((other) => word.perfectivePartners.includes(other.stress));
-  const imperfective = verbs.filter((other) => other.perfectivePartners.includes(word.stress));
-  return [
-    ...perfective.map((other) => buildRelation(other, { relationType: 'в_сов', targetAspect: 'perfective' })),
-    ...imperfective.map((other) =>
-      buildRelation(other, { relationType: 'в_несов', targetAspect: 'imperfective' }),
-    ),
-  ].map((relation) => ({ ...relation, relationGroup: 'aspect' }));
+function buildExample({ russian, chinese }: ExamplePair, isGenerated: boolean) {
+  return { source: russian, target: chinese, sourceType: isGenerated ? 'ai' : 'manual' };
 }
 
-function buildRelation(target: DictionaryWord, relation: Partial<DictionaryRelation>): DictionaryRelation {
-  return {
-    targetLemma: target.lemma,
-    targetWordStableKey: target.key,
-    targetPartOfSpeech: target.partOfSpeech,
-    targetDefinitionPreview: target.meaning,
-    ...relation,
-  };
-}
-
-/** The phrases in which any form of the word stands. */
+/** The phrases in which any form of the word stands, the shortest first. */
 function findRelatedPhrases({ phrases }: Lexicon, word: DictionaryWord, lexeme?: Lexeme): RelatedPhrase[] {
   const forms = new Set([word.lemma, ...(lexeme?.forms ?? []).map((form) => form.text)].map(normalizePhrase));
   return phrases
     .list()
     .filter((phrase) => phrase.spelling.split(' ').some((part) => forms.has(part)))
+    .sort((a, b) => a.text.length - b.text.length)
     .slice(0, RELATED_PHRASE_LIMIT)
     .map((phrase) => ({
       phraseStableKey: phrase.key,
