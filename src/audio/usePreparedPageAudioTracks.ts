@@ -21,7 +21,7 @@ export function usePreparedPageAudioTracks<Track extends CommonAudioTrack>(
   return { items, manager, tracks: resolvePreparedPageAudioTracks(tracks, getState) };
 }
 
-export function buildTrackAudioItems(tracks: CommonAudioTrack[]): PageAudioItem[] {
+function buildTrackAudioItems(tracks: CommonAudioTrack[]): PageAudioItem[] {
   return tracks.filter(isOnTheWeb).map((track) => {
     const key = buildPreparedTrackKey(track);
     const { sourceUri, requestHeaders } = track;
