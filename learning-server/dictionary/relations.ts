@@ -31,7 +31,10 @@ export function listRelations(words: DictionaryWords, word: DictionaryWord): Dic
         .flatMap((stress) => findRelative(words, word, stress) ?? [])
         .map((other) => relate(other, kind)),
     );
-  return [...listVerbRelations(words, word), ...written];
+  const relations = [...listVerbRelations(words, word), ...written];
+  const describe = ({ relationGroup, targetWordStableKey }: DictionaryRelation) =>
+    `${relationGroup} ${targetWordStableKey}`;
+  return [...new Map(relations.map((relation) => [describe(relation), relation])).values()];
 }
 
 function listVerbRelations(words: DictionaryWords, word: DictionaryWord): DictionaryRelation[] {

@@ -14,6 +14,7 @@ import {
   removeStressMarks,
   type DictionaryTableWord,
 } from './dictionaryTable';
+import { findContentFaults } from './findContentFaults';
 import { createStressGuesser } from './guessStress';
 
 /** The tags under which the morphological dictionary knows each part of speech. */
@@ -66,6 +67,7 @@ async function main() {
     );
     if (missing.length) faults.push(`${place}: ${stress}: no line for the partner ${missing.join(', ')}`);
   }
+  faults.push(...findContentFaults(new Set(lines.keys()), new Set(words.map((word) => word.stress))));
 
   if (faults.length) {
     console.error(
