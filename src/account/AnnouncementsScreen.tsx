@@ -76,7 +76,7 @@ function AnnouncementRow({ item, onPress }: { item: AnnouncementListItem; onPres
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.cream },
-  list: { paddingTop: spacing.page },
+  list: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingTop: spacing.page },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
