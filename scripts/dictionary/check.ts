@@ -2,6 +2,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import Az from 'az';
+import { formatChineseDefinition } from '../../src/dictionary/formatChineseDefinition';
 import {
   buildDictionaryDatabase,
   DICTIONARY_DATABASE_FILE,
@@ -97,6 +98,8 @@ function findMeaningFaults({ meaning, moreHeadwords }: DictionaryTableWord): str
   if (meanings.length > 3) faults.push('more than three meanings');
   if (new Set(meanings).size < meanings.length) faults.push('a meaning stands twice');
   if (/[,;:()\s]/.test(meaning)) faults.push('the meaning has Latin punctuation or a space');
+  const shown = formatChineseDefinition(meaning);
+  if (shown !== meaning) faults.push(`the application would show only «${shown}»`);
   const refused = moreHeadwords.filter((headword) => !isChineseHeadword(headword));
   if (refused.length) faults.push(`not Chinese of up to 8 characters: ${refused.join(' ')}`);
   return faults;
