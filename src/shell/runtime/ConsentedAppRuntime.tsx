@@ -3,7 +3,7 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { useFonts } from 'expo-font';
 import { useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { GestureRoot } from '@/platform/GestureRoot';
 import { Provider as SessionStoreProvider } from 'react-redux';
 import { DictionaryDetailSheetProvider, DictionaryIndexStartupGate } from '@/dictionary';
 import { AppStack } from '@/platform/router';
@@ -28,7 +28,7 @@ export default function ConsentedAppRuntime() {
   useLayoutEffect(installNetworkRecovery, []);
 
   return (
-    <GestureHandlerRootView style={styles.root}>
+    <GestureRoot style={styles.root}>
       <SessionStoreProvider store={store}>
         <QueryClientProvider client={queryClient}>
           <NetworkRecoveryCoordinator />
@@ -51,7 +51,7 @@ export default function ConsentedAppRuntime() {
           </LayerHost>
         </QueryClientProvider>
       </SessionStoreProvider>
-    </GestureHandlerRootView>
+    </GestureRoot>
   );
 }
 
