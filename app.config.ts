@@ -38,7 +38,8 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/app-icon.png' },
   plugins: [
-    ['expo-router', { sitemap: false }],
+    // A browser fetches each screen when it is first shown; a phone has them all, and runs each only then.
+    ['expo-router', { sitemap: false, asyncRoutes: { web: 'production', default: false } }],
     'expo-native-wechat',
     'expo-secure-store',
     'expo-sqlite',

@@ -1,9 +1,9 @@
 import { expect, test } from './fixtures';
-import { startAndAgree } from './steps';
+import { agreeAtFirstStart } from './steps';
 
 test('maintenance covers the screen until it is over', async ({ page, server }) => {
   server.world.system.startMaintenance('我们正在升级词典，预计今天 18:00 恢复。');
-  await startAndAgree(page);
+  await agreeAtFirstStart(page);
   const notice = page.getByRole('dialog', { name: '系统维护中' });
   await expect(notice).toContainText('我们正在升级词典，预计今天 18:00 恢复。');
   await page.keyboard.press('Escape');
@@ -20,7 +20,7 @@ test('maintenance covers the screen until it is over', async ({ page, server }) 
 
 test('a new version can be put off until the next start, unless it is required', async ({ page, server }) => {
   server.world.system.releaseVersion('99.0.0');
-  await startAndAgree(page);
+  await agreeAtFirstStart(page);
   const offer = page.getByRole('dialog', { name: 'App 版本更新' });
   await offer.getByRole('button', { name: '稍后更新' }).click();
   await expect(offer).toBeHidden();

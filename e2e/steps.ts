@@ -2,15 +2,20 @@ import type { Page } from '@playwright/test';
 import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
 
-/** Opens the application for the first time and agrees to its terms. */
+/** Opens the application for the first time, agrees to its terms and waits for the screen. */
 export async function startAndAgree(page: Page, path = '/'): Promise<void> {
-  await page.goto(path);
-  await page.getByRole('button', { name: '同意隐私政策和用户协议并继续' }).click();
+  await agreeAtFirstStart(page, path);
   await page
     .getByRole('button', { name: '首页' })
     .or(page.getByRole('button', { name: '返回' }))
     .first()
     .waitFor();
+}
+
+/** For starts at which something else comes before the screen. */
+export async function agreeAtFirstStart(page: Page, path = '/'): Promise<void> {
+  await page.goto(path);
+  await page.getByRole('button', { name: '同意隐私政策和用户协议并继续' }).click();
 }
 
 /** Signs in with a code of this test's own, through the profile tab, and stays there. */

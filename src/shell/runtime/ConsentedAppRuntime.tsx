@@ -12,7 +12,7 @@ import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSession
 import { queryClient } from '@/session/queryClient';
 import { store } from '@/session/sessionStore';
 import { AppToastProvider } from '@/ui/AppToast';
-import { fontFamilies } from '@/ui/designTokens';
+import { colors, fontFamilies } from '@/ui/designTokens';
 import { LayerHost } from '@/ui/LayerHost';
 import { AppVersionProvider } from '../gates/AppVersionProvider';
 import { SystemMaintenanceProvider } from '../gates/SystemMaintenanceProvider';
@@ -42,7 +42,7 @@ export default function ConsentedAppRuntime() {
                     <DictionaryDetailSheetProvider>
                       <AuthBootstrap />
                       <PlatformStatusBar style="dark" />
-                      <AppStack screenOptions={{ headerShown: false }} />
+                      <AppStack screenOptions={{ headerShown: false, contentStyle: styles.screen }} />
                     </DictionaryDetailSheetProvider>
                   </AppToastProvider>
                 </DictionaryIndexStartupGate>
@@ -55,4 +55,4 @@ export default function ConsentedAppRuntime() {
   );
 }
 
-const styles = StyleSheet.create({ root: { flex: 1 } });
+const styles = StyleSheet.create({ root: { flex: 1 }, screen: { backgroundColor: colors.cream } });

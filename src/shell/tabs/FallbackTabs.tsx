@@ -1,4 +1,5 @@
 import { AppTabs } from '@/platform/router';
+import { colors } from '@/ui/designTokens';
 import { appTabs } from './appTabs';
 import { FallbackTabBar } from './FallbackTabBar';
 
@@ -6,7 +7,7 @@ export function FallbackTabs() {
   return (
     <AppTabs
       backBehavior="history"
-      screenOptions={{ headerShown: false }}
+      screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: colors.cream } }}
       tabBar={(props) => <FallbackTabBar {...props} />}
     >
       {appTabs.map(({ name, title }) => (
