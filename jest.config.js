@@ -32,5 +32,10 @@ module.exports = {
       moduleNameMapper,
       testMatch: ['<rootDir>/src/**/*.test.web.ts?(x)'],
     },
+    {
+      displayName: 'server',
+      testEnvironment: 'node',
+      testMatch: ['<rootDir>/learning-server/**/*.test.ts'],
+    },
   ],
 };

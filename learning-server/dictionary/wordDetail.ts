@@ -17,6 +17,8 @@ import type { DictionaryWord, DictionaryWords } from './words';
 
 const RELATED_PHRASE_LIMIT = 12;
 const BORROWED_EXAMPLE_LIMIT = 3;
+const REVERSE_HEADWORD_LIMIT = 3;
+const REVERSE_WORD_LIMIT = 8;
 
 /** A word by its key; or all words that are written so, or else inflected so. */
 export async function lookUpDetail(
@@ -75,6 +77,7 @@ export async function buildWordDetail(
     attributes,
     sections: groups.length ? [{ key: 'forms', title: '', groups }] : [],
     translations: [await buildTranslation(lexicon.words, word, lexeme)],
+    reverseTranslations: listReverseTranslations(lexicon.words, word),
     relations: listRelations(lexicon.words, word),
     relatedPhrases: findRelatedPhrases(lexicon, word, lexeme),
     warnings: [],
@@ -113,6 +116,27 @@ async function buildTranslation(
     examples: [...ownExamples, ...borrowed.map((example) => buildExample(example, false))],
     references: [],
   };
+}
+
+/** What else is found under the Chinese words for this one: 说 is «говори́ть» and «сказа́ть». */
+function listReverseTranslations(words: DictionaryWords, word: DictionaryWord): DictionaryTranslation[] {
+  return word.headwords.slice(0, REVERSE_HEADWORD_LIMIT).flatMap((headword) => {
+    const found = words
+      .list()
+      .filter((other) => other.partOfSpeech === word.partOfSpeech && other.headwords.includes(headword));
+    if (found.length < 2) return [];
+    const stresses = new Set(found.sort((a, b) => a.rank - b.rank).map((other) => other.stress));
+    const text = [...stresses].slice(0, REVERSE_WORD_LIMIT).join('; ');
+    return {
+      source: WORD_SOURCE_FILE,
+      sourceFile: WORD_SOURCE_FILE,
+      direction: 'zh-ru',
+      headword,
+      definitions: [{ text }],
+      examples: [],
+      references: [],
+    };
+  });
 }
 
 function buildExample({ russian, chinese }: ExamplePair, isGenerated: boolean) {

@@ -1,0 +1,43 @@
+import { createDictionary } from './dictionary';
+import { findLexeme } from './morphology';
+import { searchDictionary } from './search';
+import { lookUpDetail } from './wordDetail';
+
+const dictionary = createDictionary();
+
+// Tests of the application trust what the server makes of a form.
+test.each([
+  { typed: 'домом', found: ['дом'], because: 'it is inflected' },
+  { typed: 'людей', found: ['лю́ди', 'челове́к'], because: 'both stand in the dictionary' },
+  { typed: 'второго', found: ['второ́й'], because: 'an ordinal is no form of два' },
+  { typed: 'столовой', found: ['столо́вая'], because: 'some nouns are declined like adjectives' },
+  { typed: 'москвы', found: ['Москва́'], because: 'nobody types capitals' },
+  { typed: 'мой', found: ['мой'], because: 'a word is itself before it is the imperative of мыть' },
+  { typed: 'замок', found: ['за́мок', 'замо́к'], because: 'two words are written so' },
+  { typed: 'за́мок', found: ['за́мок'], because: 'the stress says which' },
+])('the detail of $typed is that of $found: $because', async ({ typed, found }) => {
+  const { details } = await lookUpDetail(dictionary, { query: typed });
+  expect(details?.map((detail) => detail.stress)).toEqual(found);
+});
+
+test.each([
+  { lemma: 'замо́к', forms: 'замка́ замки́ замка́ми' },
+  { lemma: 'за́мок', forms: 'за́мка за́мки за́мками' },
+  { lemma: 'рука́', forms: 'ру́ку руки́ ру́ки рука́м' },
+  { lemma: 'окно́', forms: 'окна́ о́кна о́кон' },
+  { lemma: 'писа́ть', forms: 'пишу́ пи́шешь писа́ла пиши́те' },
+  { lemma: 'поня́ть', forms: 'пойму́ по́нял поняла́ по́няли' },
+  { lemma: 'чита́ть', forms: 'чита́ете чита́йте чита́ющий' },
+  { lemma: 'но́вый', forms: 'но́вого нова́ но́вы нове́е' },
+])('$lemma is stressed $forms', async ({ lemma, forms }) => {
+  const [word] = dictionary.words.findByLemma(lemma);
+  const lexeme = word && (await findLexeme(word));
+  expect(lexeme?.forms.map((form) => form.text)).toEqual(expect.arrayContaining(forms.split(' ')));
+});
+
+test('a slip of the finger finds the nearest words only', async () => {
+  const { matches } = await searchDictionary(dictionary, 'Карова', 'word');
+  expect(matches).toMatchObject([
+    { matchedText: 'корова', correctedFrom: 'Карова', matchedBy: 'fuzzyLemma' },
+  ]);
+});
