@@ -35,7 +35,7 @@ export function ensureBrowser() {
     spawnSync('apt-get', ['update', '-qq'], quietly);
     spawnSync(
       'apt-get',
-      ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk'],
+      ['install', '-y', '-qq', '--no-install-recommends', 'chromium-headless-shell', 'fonts-noto-cjk'],
       quietly,
     );
     const installed = findBrowser();
@@ -53,7 +53,8 @@ export function ensureBrowser() {
 export function findBrowser() {
   if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH;
   const folders = (process.env.PATH ?? '').split(path.delimiter);
-  return ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+  // The shell without a user interface starts in half the time.
+  return ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
     .flatMap((name) => folders.map((folder) => path.join(folder, name)))
     .concat('/Applications/Google Chrome.app/Contents/MacOS/Google Chrome')
     .find((file) => existsSync(file));
