@@ -50,6 +50,13 @@ describe('the dictionary is written', () => {
   });
 });
 
+test('without room for a newer dictionary the old one serves', async () => {
+  change(`update dictionary_index_meta set value = 'starter-old' where key = 'dataVersion'`);
+  jest.spyOn(ExpoSQLite, 'importAssetDatabaseAsync').mockRejectedValueOnce(new Error('disk full'));
+  expect(await start()).toBe(true);
+  expect((await searchInstalledLocalDictionaryIndex('книга')).status).toBe('hit');
+});
+
 test('without room for the dictionary look-ups are left to the server, until it can be written', async () => {
   change('drop table dictionary_index_meta');
   const copy = jest.spyOn(ExpoSQLite, 'importAssetDatabaseAsync').mockRejectedValue(new Error('disk full'));

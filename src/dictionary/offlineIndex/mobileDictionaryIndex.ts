@@ -66,23 +66,23 @@ async function importBundledDictionaryDatabase({ onInstallStart }: InstallationO
       forceOverwrite: true,
     });
   } catch {
-    return false;
+    // An older dictionary, if there is one, still serves.
   }
   return isInstalledDictionaryDatabaseReady();
 }
 
 async function isInstalledDictionaryDatabaseReady(options?: { dataVersion: string }): Promise<boolean> {
-  let isReady = false;
+  let readyVersion = '';
   try {
     const database = await openDictionaryIndexDatabase(DATABASE_FILE_NAME);
-    isReady = (await getDictionaryIndexStatus(database, options)).status === 'ready';
+    const check = await getDictionaryIndexStatus(database, options);
+    if (check.status === 'ready') readyVersion = check.installed.dataVersion;
     await database.closeAsync();
   } catch {
     // Not there, or not readable: the same to whoever asks.
   }
-  if (isOpeningSlow)
-    await keyValueStore.setItem(READY_VERSION_KEY, isReady ? dataVersion : '').catch(() => {});
-  return isReady;
+  if (isOpeningSlow) await keyValueStore.setItem(READY_VERSION_KEY, readyVersion).catch(() => {});
+  return readyVersion !== '';
 }
 
 async function wasReadyAtEarlierStart(): Promise<boolean> {
