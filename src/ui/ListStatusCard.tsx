@@ -18,12 +18,13 @@ export function ListStatusCard({ title, body, action }: ListStatusCardProps) {
   );
 }
 
-export function RetryButton({ onPress }: { onPress: () => void }) {
+export function RetryButton({ onPress }: { onPress: () => unknown }) {
   return (
     <Pressable
       role="button"
       hitSlop={{ top: 2, bottom: 2 }}
-      onPress={onPress}
+      // Without the press event, which a query would take for its options.
+      onPress={() => onPress()}
       style={({ pressed }) => [styles.retry, pressed && styles.pressed]}
     >
       <Icon glyph={RefreshCw} size={17} color={colors.foam} />
