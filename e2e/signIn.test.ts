@@ -75,6 +75,31 @@ test('a learner stays signed in over restarts, even offline, until the server en
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
+test('a session that several screens find ended leads back to the sign-in card with one alert', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  // The home's announcements and the bell ask anew for whoever signs in.
+  const body = { message: '账号已在另一台设备登录。' };
+  server.force({ path: /^\/announcements/ }, { kind: 'answer', status: 403, body });
+  const { code } = server.world.learners.add();
+  await openProfile(page);
+  await agreeToTerms(page);
+  await enterCode(page, code);
+
+  const alert = page.getByRole('alertdialog', { name: '需要重新登录' });
+  await expect(alert).toContainText('账号已在另一台设备登录。');
+  await alert.getByRole('button', { name: '去登录' }).click();
+  await expect(alert).toBeHidden();
+  await expect(page).toHaveURL('/profile');
+  await expect(signInCard(page)).toBeVisible();
+  const refused = server.requests.filter(
+    ({ path, headers }) => path.startsWith('/announcements') && headers.authorization,
+  );
+  expect(refused.length).toBeGreaterThan(1);
+});
+
 test('a late refusal of an old session leaves the new one alone', async ({ page, server }) => {
   await startAndAgree(page);
   await signInAsNewLearner(page, server);

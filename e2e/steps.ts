@@ -5,17 +5,27 @@ import type { LearningServer } from '../learning-server/server';
 /** Opens the application for the first time, agrees to its terms and waits for the screen. */
 export async function startAndAgree(page: Page, path = '/'): Promise<void> {
   await agreeAtFirstStart(page, path);
-  await page
-    .getByRole('button', { name: '首页' })
-    .or(page.getByRole('button', { name: '返回' }))
-    .first()
-    .waitFor();
+  await waitForScreen(page);
 }
 
 /** For starts at which something else comes before the screen. */
 export async function agreeAtFirstStart(page: Page, path = '/'): Promise<void> {
   await page.goto(path);
   await page.getByRole('button', { name: '同意隐私政策和用户协议并继续' }).click();
+}
+
+/** Starts the application anew at an address, as a reload or a link does. */
+export async function restartAt(page: Page, path: string): Promise<void> {
+  await page.goto(path);
+  await waitForScreen(page);
+}
+
+/** A tab or a screen above the tabs. */
+async function waitForScreen(page: Page): Promise<void> {
+  await page
+    .getByRole('button', { name: /^(首页|返回)$/ })
+    .first()
+    .waitFor();
 }
 
 /** Signs in with a code of this test's own, through the profile tab, and stays there. */

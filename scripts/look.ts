@@ -1,9 +1,9 @@
 // `npm run look -- /path …`: pictures of screens at a phone's size, for the people who build them.
 // Options: --guest (don't sign in), --width=390, --full (the whole height).
 import { mkdirSync } from 'node:fs';
-import { chromium } from '@playwright/test';
+import { chromium, type Page } from '@playwright/test';
 import { serveStatic } from '../e2e/staticServer';
-import { signInAsNewLearner, startAndAgree } from '../e2e/steps';
+import { restartAt, signInAsNewLearner, startAndAgree } from '../e2e/steps';
 import { startLearningServer } from '../learning-server/server';
 import { ensureBrowser } from './setup.mjs';
 
@@ -28,16 +28,26 @@ async function look() {
   if (!options.includes('--guest')) await signInAsNewLearner(page, server);
   mkdirSync('dist/look', { recursive: true });
   for (const path of paths) {
-    await page.goto(path);
+    await restartAt(page, path);
     await page.waitForLoadState('networkidle');
+    if (options.includes('--full')) await growToContent(page);
     const file = `dist/look/${path.replace(/[^\p{L}\d]+/gu, '-').replace(/^-|-$/g, '') || 'home'}.png`;
-    await page.screenshot({ path: file, fullPage: options.includes('--full') });
+    await page.screenshot({ path: file });
     console.log(file);
   }
   await browser.close();
   site.closeAllConnections();
   site.close();
   await server.close();
+}
+
+/** The page itself never scrolls, its lists do. */
+async function growToContent(page: Page) {
+  const hiddenHeight = await page.evaluate(() =>
+    Math.max(...[...document.querySelectorAll('*')].map((view) => view.scrollHeight - view.clientHeight)),
+  );
+  const { width, height } = page.viewportSize()!;
+  await page.setViewportSize({ width, height: height + hiddenHeight });
 }
 
 void look();

@@ -22,7 +22,7 @@ export function ProfileHeader() {
         style={({ pressed }) => [styles.bell, pressed && styles.pressed]}
       >
         <Icon glyph={Bell} size={21} color={colors.greenHouse} />
-        {hasUnread && <View testID="unread-announcements" style={styles.dot} />}
+        {hasUnread && <View role="img" aria-label="有未读公告" style={styles.dot} />}
       </Pressable>
     </View>
   );

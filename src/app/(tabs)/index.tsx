@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { HomeScreen as default } from '@/account/HomeScreen';

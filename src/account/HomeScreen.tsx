@@ -1,0 +1,55 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useAppFocusEffect } from '@/platform/router';
+import { PlatformStatusBar } from '@/platform/statusBar';
+import { colors, spacing } from '@/ui/designTokens';
+import { beginnerVillage, featuredTools } from '@/ui/toolCatalogue';
+import { HomeHero } from './HomeHero';
+import { SectionCard } from './SectionCard';
+import { useToolSelection } from './useToolSelection';
+
+/** The way into every tool. */
+export function HomeScreen() {
+  const selectTool = useToolSelection();
+  const [sectionWidth, setSectionWidth] = useState(0);
+
+  return (
+    <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <LightStatusBar />
+      <HomeHero selectTool={selectTool} sectionWidth={sectionWidth} />
+      <View style={styles.sections}>
+        <SectionCard
+          title="常用功能"
+          items={featuredTools}
+          onSelect={selectTool}
+          onLayout={(event) => setSectionWidth(Math.ceil(event.nativeEvent.layout.width))}
+        />
+        <SectionCard title="新手村" items={beginnerVillage} onSelect={selectTool} />
+      </View>
+    </ScrollView>
+  );
+}
+
+/** Over the dark green, and only while the home is shown: a tab stays mounted behind the others. */
+function LightStatusBar() {
+  const [isShown, setIsShown] = useState(false);
+  useAppFocusEffect(() => {
+    setIsShown(true);
+    return () => setIsShown(false);
+  });
+  return isShown && <PlatformStatusBar style="light" />;
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.cream },
+  // Some phones draw the tab bar over the page.
+  content: { paddingBottom: 76 },
+  sections: {
+    alignSelf: 'center',
+    gap: spacing.page,
+    width: '100%',
+    maxWidth: 892,
+    paddingTop: spacing.page,
+    paddingHorizontal: spacing.page,
+  },
+});

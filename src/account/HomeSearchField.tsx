@@ -1,0 +1,34 @@
+import { useState } from 'react';
+import { Keyboard } from 'react-native';
+import { DictionarySearchInput, resolveDictionarySearchDestination } from '@/dictionary';
+import { type AppRouteTarget, useAppFocusEffect, useAppRouter } from '@/platform/router';
+
+/** The way into the dictionary: a touch opens the search screen, where the typing happens. */
+export function HomeSearchField({ onCameraPress }: { onCameraPress: () => void }) {
+  const router = useAppRouter();
+  const [text, setText] = useState('');
+  // A field that kept the focus would open the search again on coming back.
+  useAppFocusEffect(() => () => Keyboard.dismiss());
+
+  const openSearch = (target: AppRouteTarget) => {
+    setText('');
+    router.push(target);
+  };
+  // Speech input and some aids fill a field without touching it.
+  const takeText = (typed: string) => {
+    setText(typed);
+    if (typed.trim()) openSearch(resolveDictionarySearchDestination(typed));
+  };
+
+  return (
+    <DictionarySearchInput
+      variant="hero"
+      ariaLabel="单词查询"
+      placeholder="输入俄语单词、短语或中文"
+      value={text}
+      onFocus={() => openSearch('/dictionary-search')}
+      onInput={takeText}
+      onLeadingPress={onCameraPress}
+    />
+  );
+}

@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import {
+  Image,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { useAppRouter } from '@/platform/router';
+import { useAppSelector } from '@/session/sessionStore';
+import { colors, radii, spacing } from '@/ui/designTokens';
+import { buildAnnouncementCarouselQuery } from './announcementQueries';
+import type { AnnouncementCarouselItem } from './announcementsApi';
+import { getCarouselHeight, getCarouselWidth } from './carouselSize';
+
+const AUTOPLAY_INTERVAL_MS = 4_200;
+
+type Slide = AnnouncementCarouselItem & { carouselImageUrl: string };
+
+const hasCarouselImage = (item: AnnouncementCarouselItem): item is Slide => Boolean(item.carouselImageUrl);
+
+/** The announcements that have a picture, one at a time. Takes no room when there are none. */
+export function PromoCarousel({ matchedSectionWidth }: { matchedSectionWidth: number }) {
+  const reader = useAppSelector(({ auth }) => auth);
+  const { data } = useQuery(buildAnnouncementCarouselQuery(reader));
+  const slides = data?.items.filter(hasCarouselImage) ?? [];
+  return slides.length > 0 && <SlideStrip slides={slides} matchedSectionWidth={matchedSectionWidth} />;
+}
+
+function SlideStrip({ slides, matchedSectionWidth }: { slides: Slide[]; matchedSectionWidth: number }) {
+  const router = useAppRouter();
+  const { width: windowWidth } = useWindowDimensions();
+  const width = matchedSectionWidth || getCarouselWidth(windowWidth);
+  const [measuredWidth, setMeasuredWidth] = useState(0);
+  const { strip, activeIndex, followScroll } = useAutoplay(slides.length, measuredWidth);
+  const slideSize = {
+    width: measuredWidth || 1,
+    height: getCarouselHeight(windowWidth, measuredWidth || width),
+  };
+
+  return (
+    <View
+      onLayout={(event) => setMeasuredWidth(event.nativeEvent.layout.width)}
+      style={[styles.carousel, { width }]}
+    >
+      <ScrollView
+        ref={strip}
+        horizontal
+        pagingEnabled
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={32}
+        onScroll={followScroll}
+      >
+        {slides.map(({ id, title, carouselImageUrl }) => (
+          <Pressable
+            key={id}
+            role="button"
+            aria-label={title}
+            onPress={() => router.push({ pathname: '/announcement-detail', params: { id } })}
+            style={slideSize}
+          >
+            <Image source={{ uri: carouselImageUrl }} resizeMode="cover" style={styles.picture} />
+          </Pressable>
+        ))}
+      </ScrollView>
+      <View style={styles.dotsPlace}>
+        <View style={styles.dots}>
+          {slides.map(({ id }, place) => (
+            <View key={id} style={[styles.dot, place === activeIndex && styles.activeDot]} />
+          ))}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+/** Moves on by itself. The strip's own position tells which slide is active, whoever moved it. */
+function useAutoplay(slideCount: number, slideWidth: number) {
+  const strip = useRef<ScrollView>(null);
+  const [activeIndex, setActiveIndex] = useState(0);
+
+  const showNextSlide = useEffectEvent(() => {
+    strip.current?.scrollTo({ x: ((activeIndex + 1) % slideCount) * slideWidth, animated: true });
+  });
+  useEffect(() => {
+    if (slideWidth === 0) return;
+    const timer = setInterval(() => showNextSlide(), AUTOPLAY_INTERVAL_MS);
+    return () => clearInterval(timer);
+  }, [slideCount, slideWidth]);
+
+  const followScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    if (slideWidth === 0) return;
+    const place = Math.round(nativeEvent.contentOffset.x / slideWidth);
+    setActiveIndex(Math.min(Math.max(place, 0), slideCount - 1));
+  };
+  return { strip, activeIndex, followScroll };
+}
+
+const styles = StyleSheet.create({
+  carousel: {
+    alignSelf: 'center',
+    overflow: 'hidden',
+    backgroundColor: colors.greenUplift,
+    borderRadius: radii.sheet,
+  },
+  picture: { width: '100%', height: '100%' },
+  dotsPlace: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: spacing.group,
+    alignItems: 'center',
+    pointerEvents: 'none',
+  },
+  // On a light pill they can be told from any picture.
+  dots: {
+    flexDirection: 'row',
+    gap: 5,
+    padding: 3,
+    backgroundColor: 'rgba(255,255,255,0.62)',
+    borderRadius: radii.full,
+  },
+  dot: { width: 5, height: 5, backgroundColor: 'rgba(40,40,40,0.45)', borderRadius: radii.full },
+  activeDot: { width: 18, backgroundColor: colors.gold },
+});
