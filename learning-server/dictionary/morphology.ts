@@ -60,20 +60,28 @@ export async function findWordsByForm(words: DictionaryWords, text: string): Pro
   // Names are known only with their capital.
   const readings = pickKnown([...read(text), ...read(text.charAt(0).toUpperCase() + text.slice(1))]);
   const found = readings.flatMap((reading) =>
-    listForms(reading)
-      .filter((form, place) => place === 0 || isHead(form))
-      // «детям» is a form of «дети» before it is one of «ребёнок».
-      .toSorted((a, b) => Number(b.tag.NMbr === reading.tag.NMbr) - Number(a.tag.NMbr === reading.tag.NMbr))
-      .flatMap((head) =>
-        words
-          .findByLemma(head.text)
-          .filter(
-            (word) =>
-              TAGS[word.partOfSpeech]?.includes(head.tag.POST ?? '') && isFormOf(word, head.tag, reading.tag),
-          ),
-      ),
+    listHeads(reading).flatMap((head) =>
+      words
+        .findByLemma(head.text)
+        .filter((word) => isNamedSo(word, head.tag) && isFormOf(word, head.tag, reading.tag))
+        .map((word) => ({ word, score: reading.score })),
+    ),
   );
-  return [...new Set(found)];
+  // Rare forms have no score of their own; then the commoner word is the likelier.
+  found.sort((a, b) => b.score - a.score || a.word.rank - b.word.rank);
+  return [...new Set(found.map(({ word }) => word))];
+}
+
+function isNamedSo({ partOfSpeech }: DictionaryWord, { POST = '' }: MorphTag): boolean {
+  return Boolean(TAGS[partOfSpeech]?.includes(POST));
+}
+
+/** Where a dictionary may list what was read: «детям» under «дети» and then under «ребёнок». */
+function listHeads(reading: MorphReading): InflectedForm[] {
+  const hasSameNumber = (form: InflectedForm) => Number(form.tag.NMbr === reading.tag.NMbr);
+  return listForms(reading)
+    .filter((form, place) => place === 0 || isHead(form))
+    .sort((a, b) => hasSameNumber(b) - hasSameNumber(a));
 }
 
 /** What the tables hold; for words that are too new for them, what their ending suggests. */

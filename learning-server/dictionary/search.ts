@@ -90,7 +90,9 @@ function findPhrases({ phrases }: Lexicon, query: string): Found {
         .map((phrase) =>
           buildPhraseMatch(phrase, { matchedBy: phrase.spelling === spelling ? 'text' : 'contains' }),
         ),
-      isExhaustive: containing.length <= PHRASE_LIMIT,
+      // The application would look for a longer text in these, but its commas need not be ours.
+      isExhaustive:
+        containing.length <= PHRASE_LIMIT && !containing.some(({ text }) => /[^\p{L}\s-]/u.test(text)),
     };
   }
   const similar = findSimilar(phrases.list(), spelling).sort((a, b) => b.similarity - a.similarity);

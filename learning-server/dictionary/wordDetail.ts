@@ -17,7 +17,6 @@ import type { DictionaryWord, DictionaryWords } from './words';
 
 const RELATED_PHRASE_LIMIT = 12;
 const BORROWED_EXAMPLE_LIMIT = 3;
-const REVERSE_HEADWORD_LIMIT = 3;
 const REVERSE_WORD_LIMIT = 8;
 
 /** A word by its key; or all words that are written so, or else inflected so. */
@@ -53,7 +52,9 @@ function numberSenses(
     ...translation,
     definitions: translation.definitions.map((definition) => ({ ...definition, senseSection })),
   }));
-  return { ...detail, translations };
+  const sections = detail.sections.map((section) => ({ ...section, title: '词形' }));
+  // Merged, the Chinese words of both would stand under the first of them.
+  return { ...detail, translations, sections, reverseTranslations: [] };
 }
 
 export async function buildWordDetail(
@@ -118,25 +119,33 @@ async function buildTranslation(
   };
 }
 
-/** What else is found under the Chinese words for this one: 说 is «говори́ть» and «сказа́ть». */
+/** What else is found under a Chinese word for this one: 说 is «говори́ть» and «сказа́ть». The application shows one. */
 function listReverseTranslations(words: DictionaryWords, word: DictionaryWord): DictionaryTranslation[] {
-  return word.headwords.slice(0, REVERSE_HEADWORD_LIMIT).flatMap((headword) => {
-    const found = words
+  const listWords = (headword: string) =>
+    words
       .list()
-      .filter((other) => other.partOfSpeech === word.partOfSpeech && other.headwords.includes(headword));
-    if (found.length < 2) return [];
-    const stresses = new Set(found.sort((a, b) => a.rank - b.rank).map((other) => other.stress));
-    const text = [...stresses].slice(0, REVERSE_WORD_LIMIT).join('; ');
-    return {
+      .filter((other) => other.partOfSpeech === word.partOfSpeech && other.headwords.includes(headword))
+      .sort((a, b) => a.rank - b.rank)
+      .slice(0, REVERSE_WORD_LIMIT);
+  const headword = word.headwords.find((one) => listWords(one).length > 1);
+  if (!headword) return [];
+  return [
+    {
       source: WORD_SOURCE_FILE,
       sourceFile: WORD_SOURCE_FILE,
       direction: 'zh-ru',
       headword,
-      definitions: [{ text }],
+      definitions: [
+        {
+          text: listWords(headword)
+            .map((other) => other.stress)
+            .join('; '),
+        },
+      ],
       examples: [],
       references: [],
-    };
-  });
+    },
+  ];
 }
 
 function buildExample({ russian, chinese }: ExamplePair, isGenerated: boolean) {
