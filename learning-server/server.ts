@@ -6,6 +6,7 @@ import { createAccount, registerAccount } from './account/account';
 import { createAnnouncements, registerAnnouncements } from './announcements/announcements';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { createLearners } from './learners';
+import { registerLegalDocuments } from './legalDocuments/legalDocuments';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
 import { createSpeech, registerSpeech } from './speech/speech';
 import { createSystem, registerSystem } from './system/system';
@@ -62,6 +63,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerAccount(api, world);
       registerAnnouncements(api, world);
       registerDictionary(api, world);
+      registerLegalDocuments(api);
       registerSpeech(api, world);
     },
     { prefix: API_BASE_PATH },

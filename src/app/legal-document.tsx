@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { LegalDocumentScreen as default } from '@/account/LegalDocumentScreen';

@@ -1,7 +1,7 @@
 export type BundledLegalDocumentSlug =
   'privacy-policy' | 'user-agreement' | 'personal-information' | 'permissions-and-sdks';
 
-export type LegalDocument<Slug extends BundledLegalDocumentSlug = BundledLegalDocumentSlug> = {
+export type LegalDocument<Slug extends string = BundledLegalDocumentSlug> = {
   slug: Slug;
   title: string;
   /** "V1.5"; compared as exact text. */
@@ -9,7 +9,7 @@ export type LegalDocument<Slug extends BundledLegalDocumentSlug = BundledLegalDo
   markdown: string;
 };
 
-type LegalDocumentSource<Slug extends BundledLegalDocumentSlug> = {
+type LegalDocumentSource<Slug extends string> = {
   slug: Slug;
   title: string;
   version: string;
@@ -20,7 +20,7 @@ type LegalDocumentSource<Slug extends BundledLegalDocumentSlug> = {
 };
 
 /** Sets the heading and the lines with dates and version, so that a version is written in one place only. */
-export function buildLegalDocument<Slug extends BundledLegalDocumentSlug>({
+export function buildLegalDocument<Slug extends string>({
   slug,
   title,
   version,
