@@ -1,17 +1,14 @@
 import Check from 'lucide-react-native/icons/check';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Copy from 'lucide-react-native/icons/copy';
-import { useEffect, useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import heroEarth from '@assets/images/hero-earth.png';
 import penguinAvatar from '@assets/images/penguin-avatar.png';
-import { setClipboardString } from '@/platform/clipboard';
 import { useAppRouter } from '@/platform/router';
 import type { AuthUser } from '@/session/authState';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-
-const COPIED_MARK_MS = 1_600;
+import { useCopiedMark } from './useCopiedMark';
 
 export function AccountCard({ user }: { user: AuthUser }) {
   const router = useAppRouter();
@@ -39,28 +36,13 @@ export function AccountCard({ user }: { user: AuthUser }) {
 
 /** It is the learner's invitation code as well, so it can be copied. */
 function ResidentNumber({ businessUserId }: { businessUserId: string }) {
-  const [isCopied, setIsCopied] = useState(false);
-
-  useEffect(() => {
-    if (!isCopied) return;
-    const timer = setTimeout(() => setIsCopied(false), COPIED_MARK_MS);
-    return () => clearTimeout(timer);
-  }, [isCopied]);
-
-  const copyBusinessUserId = () => {
-    // A refused clipboard changes nothing: the mark that would confirm the copy stays away.
-    setClipboardString(businessUserId).then(
-      () => setIsCopied(true),
-      () => {},
-    );
-  };
-
+  const { isCopied, copy } = useCopiedMark(businessUserId);
   return (
     <Pressable
       role="button"
       aria-label={isCopied ? '居民编号已复制' : '复制居民编号'}
       hitSlop={spacing.group}
-      onPress={copyBusinessUserId}
+      onPress={copy}
       style={({ pressed }) => [styles.number, pressed && styles.pressed]}
     >
       <Text numberOfLines={1} style={styles.numberText}>

@@ -1,5 +1,4 @@
 import Check from 'lucide-react-native/icons/check';
-import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { ActivityIndicator, Image, Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import manor from '@assets/images/sign-in-manor.png';
@@ -7,6 +6,7 @@ import type { LegalDocumentSlug } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { ErrorBanner } from './ErrorBanner';
 import { SocialSignInButtons } from './SocialSignInButtons';
 import { INTERNAL_LOGIN_CODE_LENGTH, type SignIn } from './useSignIn';
 
@@ -21,20 +21,11 @@ export function SignInCard({ signIn }: { signIn: SignIn }) {
         </Text>
       </View>
       <View style={styles.form}>
-        {signIn.errorText ? <ErrorBanner text={signIn.errorText} /> : null}
+        <ErrorBanner text={signIn.errorText} />
         <InvitationField signIn={signIn} />
         <TermsRow signIn={signIn} />
         <SocialSignInButtons signIn={signIn} />
       </View>
-    </View>
-  );
-}
-
-function ErrorBanner({ text }: { text: string }) {
-  return (
-    <View role="alert" style={styles.banner}>
-      <Icon glyph={CircleAlert} size={18} color={colors.danger} />
-      <Text style={styles.bannerText}>{text}</Text>
     </View>
   );
 }
@@ -113,16 +104,6 @@ const styles = StyleSheet.create({
   manor: { position: 'absolute', right: 0, bottom: 0, width: 216, height: 101 },
   title: { ...typography.pageTitle, color: colors.foam, fontWeight: 'bold' },
   form: { gap: spacing.page, padding: spacing.section },
-  banner: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.group,
-    paddingHorizontal: spacing.card,
-    paddingVertical: 10,
-    backgroundColor: 'rgba(159,52,46,0.08)',
-    borderRadius: radii.control,
-  },
-  bannerText: { ...typography.label, flex: 1, color: colors.danger, fontWeight: '600' },
   field: { gap: 6 },
   label: { ...typography.label, color: colors.greenHouse, fontWeight: '600' },
   inputFrame: {

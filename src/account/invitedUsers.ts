@@ -1,16 +1,14 @@
 import type { InvitedUser, InvitedUserPage } from '@/session/authApi';
 import type { AppToastOptions } from '@/ui/AppToast';
+import { formatCalendarDay } from './formatCalendarDay';
 
 export function invitedUserDisplayName(displayName: string | null | undefined): string {
   return displayName?.trim() || '未设置昵称';
 }
 
-/** The day in the phone's own calendar, as in 2024.03.05. */
 export function formatInvitedUserRegistrationDate(createdAt: string): string {
   const date = new Date(createdAt);
-  if (Number.isNaN(date.getTime())) return '注册日期未知';
-  const twoDigits = (part: number) => String(part).padStart(2, '0');
-  return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('.');
+  return Number.isNaN(date.getTime()) ? '注册日期未知' : formatCalendarDay(date, '.');
 }
 
 export type InvitedUsersListModel = ReturnType<typeof createInvitedUsersListModel>;

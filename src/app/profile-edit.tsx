@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ProfileEditScreen as default } from '@/account/ProfileEditScreen';

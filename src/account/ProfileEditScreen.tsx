@@ -1,0 +1,289 @@
+import CalendarDays from 'lucide-react-native/icons/calendar-days';
+import Check from 'lucide-react-native/icons/check';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import Copy from 'lucide-react-native/icons/copy';
+import { type ReactNode, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { updateProfileAuth } from '@/session/authActions';
+import type { AuthUser } from '@/session/authState';
+import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
+import { AppButton } from '@/ui/AppButton';
+import { useAppToast } from '@/ui/AppToast';
+import { DatePickerDialog } from '@/ui/DatePickerDialog';
+import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { TopBar } from '@/ui/TopBar';
+import { useGoBack } from '@/ui/useGoBack';
+import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { ErrorBanner } from './ErrorBanner';
+import {
+  birthDateToDate,
+  createUserProfileDraft,
+  DISPLAY_NAME_LIMIT,
+  formatBirthDate,
+  parseUserProfileDraft,
+  PROFILE_GENDER_OPTIONS,
+  type UserProfileDraft,
+} from './profileDraft';
+import { useCopiedMark } from './useCopiedMark';
+
+export function ProfileEditScreen() {
+  const { accessToken, user } = useAppSelector(({ auth }) => auth);
+  if (!accessToken || !user) return null;
+  return (
+    <View style={styles.page}>
+      <TopBar title="个人资料" />
+      {/* What has been saved elsewhere meanwhile takes the place of the draft. */}
+      <ProfileForm key={`${user.id} ${user.updatedAt}`} user={user} />
+    </View>
+  );
+}
+
+function ProfileForm({ user }: { user: AuthUser }) {
+  const { bottom } = useSafeAreaInsets();
+  const isSaving = useAppSelector(({ auth }) => auth.loading);
+  const [draft, setDraft] = useState(() => createUserProfileDraft(user));
+  const [errorText, setErrorText] = useState('');
+  const save = useProfileSave(draft, setErrorText);
+
+  const change = (changes: Partial<UserProfileDraft>) => setDraft({ ...draft, ...changes });
+  const correct = (changes: Partial<UserProfileDraft>) => {
+    change(changes);
+    setErrorText('');
+  };
+
+  return (
+    <ScrollView
+      automaticallyAdjustKeyboardInsets
+      keyboardShouldPersistTaps="handled"
+      contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}
+    >
+      <View style={styles.introduction}>
+        <Text role="heading" style={styles.title}>
+          基础资料
+        </Text>
+        <Text style={styles.hint}>用户名必填，出生日期和性别可不填写。</Text>
+      </View>
+      <ErrorBanner text={errorText} />
+      <View style={styles.card}>
+        <FormField label="用户名" marker="必填">
+          <TextInput
+            aria-label="用户名"
+            autoCapitalize="none"
+            autoCorrect={false}
+            maxLength={DISPLAY_NAME_LIMIT}
+            onChangeText={(displayName) => correct({ displayName })}
+            placeholder="请输入用户名"
+            placeholderTextColor={PLACEHOLDER}
+            returnKeyType="done"
+            style={[styles.control, styles.controlText]}
+            value={draft.displayName}
+          />
+        </FormField>
+        <FormField label="出生日期" marker="选填">
+          <BirthDateControl
+            birthDate={draft.birthDate}
+            onPick={(birthDate) => correct({ birthDate })}
+            onClear={() => change({ birthDate: '' })}
+          />
+        </FormField>
+        <FormField label="性别" marker="选填">
+          <GenderControl gender={draft.gender} onChange={(gender) => change({ gender })} />
+        </FormField>
+        <View style={styles.divider} />
+        <FormField label="用户编号">
+          <UserNumber businessUserId={user.businessUserId} />
+        </FormField>
+      </View>
+      <AppButton fullWidth label="保存" loading={isSaving} loadingLabel="保存中" onPress={save} />
+    </ScrollView>
+  );
+}
+
+function useProfileSave(draft: UserProfileDraft, setErrorText: (text: string) => void): () => void {
+  const dispatch = useAppDispatch();
+  const goBack = useGoBack();
+  const { showToast } = useAppToast();
+  const guard = useSingleFlightGuard();
+
+  return () =>
+    void guard.run(async () => {
+      const parsed = parseUserProfileDraft(draft);
+      if ('error' in parsed) return setErrorText(parsed.error);
+      setErrorText('');
+      try {
+        await dispatch(updateProfileAuth(parsed.value)).unwrap();
+      } catch (rejection) {
+        return setErrorText(typeof rejection === 'string' ? rejection : '个人资料保存失败，请稍后重试。');
+      }
+      showToast('个人资料已更新。', { tone: 'success' });
+      goBack();
+    });
+}
+
+type FormFieldProps = { label: string; marker?: '必填' | '选填'; children: ReactNode };
+
+function FormField({ label, marker, children }: FormFieldProps) {
+  return (
+    <View style={styles.field}>
+      <View style={styles.labelRow}>
+        <Text style={styles.label}>{label}</Text>
+        {marker && <Text style={[styles.marker, marker === '必填' && styles.required]}>{marker}</Text>}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+type BirthDateControlProps = { birthDate: string; onPick: (birthDate: string) => void; onClear: () => void };
+
+function BirthDateControl({ birthDate, onPick, onClear }: BirthDateControlProps) {
+  const [isPicking, setIsPicking] = useState(false);
+  const close = () => setIsPicking(false);
+  return (
+    <View style={styles.row}>
+      <Pressable
+        role="button"
+        aria-label="选择出生日期"
+        onPress={() => setIsPicking(true)}
+        style={({ pressed }) => [styles.control, styles.fill, pressed && styles.pressed]}
+      >
+        <Icon glyph={CalendarDays} size={18} color={colors.greenQuiet} />
+        <Text numberOfLines={1} style={[styles.controlText, !birthDate && styles.placeholder]}>
+          {birthDate || '请选择出生日期'}
+        </Text>
+        <Icon glyph={ChevronRight} size={18} color={colors.muted} />
+      </Pressable>
+      {birthDate ? (
+        <Pressable
+          role="button"
+          aria-label="清除出生日期"
+          onPress={onClear}
+          style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
+        >
+          <Text style={styles.clearText}>清除</Text>
+        </Pressable>
+      ) : null}
+      {isPicking && (
+        <DatePickerDialog
+          startingDay={birthDateToDate(birthDate)}
+          latestDay={new Date()}
+          onClose={close}
+          onConfirm={(day) => {
+            onPick(formatBirthDate(day));
+            close();
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+type Gender = UserProfileDraft['gender'];
+
+function GenderControl({ gender, onChange }: { gender: Gender; onChange: (gender: Gender) => void }) {
+  return (
+    <View role="radiogroup" aria-label="性别" style={styles.row}>
+      {PROFILE_GENDER_OPTIONS.map(({ label, value }) => {
+        const isSelected = value === gender;
+        return (
+          <Pressable
+            key={value}
+            role="radio"
+            aria-checked={isSelected}
+            aria-label={label}
+            onPress={() => onChange(value)}
+            style={[styles.control, styles.fill, styles.option, isSelected && styles.selectedOption]}
+          >
+            {isSelected && <Icon glyph={Check} size={16} strokeWidth={2.5} color={colors.greenQuiet} />}
+            <Text style={[styles.optionText, isSelected && styles.selectedOptionText]}>{label}</Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+function UserNumber({ businessUserId }: { businessUserId: string }) {
+  const { isCopied, copy } = useCopiedMark(businessUserId);
+  return (
+    <View style={[styles.control, styles.readOnly]}>
+      <Text selectable numberOfLines={1} style={styles.controlText}>
+        {businessUserId}
+      </Text>
+      <Pressable
+        role="button"
+        aria-label={isCopied ? '用户编号已复制' : '复制用户编号'}
+        onPress={copy}
+        style={({ pressed }) => [styles.copy, pressed && styles.pressed]}
+      >
+        <Icon glyph={isCopied ? Check : Copy} size={18} color={colors.greenQuiet} />
+      </Pressable>
+    </View>
+  );
+}
+
+const PLACEHOLDER = 'rgba(0,0,0,0.38)';
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.cream },
+  content: {
+    width: '100%',
+    maxWidth: 560,
+    alignSelf: 'center',
+    gap: spacing.page,
+    padding: spacing.page,
+  },
+  introduction: { gap: spacing.inline, paddingTop: spacing.inline },
+  title: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: 'bold' },
+  hint: { ...typography.label, color: colors.espressoSoft },
+  card: {
+    gap: spacing.section,
+    padding: spacing.page,
+    backgroundColor: colors.foam,
+    borderRadius: radii.sheet,
+    ...shadows.card,
+  },
+  field: { gap: spacing.group },
+  labelRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
+  label: { ...typography.body, color: colors.greenHouse, fontWeight: '600' },
+  marker: { ...typography.micro, color: colors.espressoSoft },
+  required: { color: colors.danger, fontWeight: '600' },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
+  fill: { flex: 1 },
+  control: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.group,
+    minWidth: 0,
+    minHeight: 48,
+    paddingHorizontal: 14,
+    backgroundColor: colors.neutralCool,
+    borderColor: colors.clayLine,
+    borderRadius: radii.control,
+    borderWidth: 1,
+  },
+  controlText: { flex: 1, color: colors.espresso, fontSize: 16 },
+  placeholder: { color: PLACEHOLDER },
+  pressed: { opacity: 0.7 },
+  clear: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    minWidth: controlSizes.primary,
+    minHeight: controlSizes.primary,
+  },
+  clearText: { ...typography.body, color: colors.greenQuiet, fontWeight: '600' },
+  option: { justifyContent: 'center', gap: spacing.inline, paddingHorizontal: spacing.inline },
+  selectedOption: { backgroundColor: colors.greenMist, borderColor: colors.greenQuiet },
+  optionText: { ...typography.body, color: colors.espresso },
+  selectedOptionText: { color: colors.greenQuiet, fontWeight: '600' },
+  divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.clayLine },
+  readOnly: { paddingRight: spacing.inline, backgroundColor: colors.foam },
+  copy: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: controlSizes.primary,
+    height: controlSizes.primary,
+  },
+});
