@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { InvitedUsersScreen as default } from '@/account/InvitedUsersScreen';

@@ -1,0 +1,167 @@
+import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
+import Copy from 'lucide-react-native/icons/copy';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { setClipboardString } from '@/platform/clipboard';
+import { fetchInvitedUsers, type InvitedUser } from '@/session/authApi';
+import type { AuthState } from '@/session/authState';
+import { useAppSelector } from '@/session/sessionStore';
+import { useAppToast } from '@/ui/AppToast';
+import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { TopBar } from '@/ui/TopBar';
+import {
+  copyInvitationCode,
+  createInvitedUsersListModel,
+  formatInvitedUserRegistrationDate,
+  invitedUserDisplayName,
+} from './invitedUsers';
+
+const INVITED_USERS_PAGE_LIMIT = 20;
+
+export function InvitedUsersScreen() {
+  const session = useAppSelector(({ auth }) => auth);
+  const invitations = useInfiniteQuery(buildInvitedUsersQuery(session));
+  const { items, ...list } = createInvitedUsersListModel({
+    pages: invitations.data?.pages ?? [],
+    isPending: invitations.isPending,
+    isError: invitations.isError,
+  });
+
+  return (
+    <View style={styles.page}>
+      <TopBar title="邀请用户" />
+      <InfiniteFlatList
+        {...list}
+        data={items}
+        keyExtractor={({ businessUserId }) => businessUserId}
+        renderItem={({ item }) => <InvitedUserRow user={item} />}
+        ListHeaderComponent={session.user && <InvitationCard code={session.user.businessUserId} />}
+        contentContainerStyle={styles.list}
+        hasNextPage={invitations.hasNextPage}
+        isFetchingNextPage={invitations.isFetchingNextPage}
+        isRefetching={invitations.isRefetching}
+        onLoadMore={() => invitations.fetchNextPage({ cancelRefetch: false })}
+        onRefresh={() => invitations.refetch()}
+        onRetry={() => invitations.refetch()}
+        noMoreText="已显示全部邀请用户"
+        showScrollTopButton={false}
+      />
+    </View>
+  );
+}
+
+function buildInvitedUsersQuery({ accessToken, user }: Pick<AuthState, 'accessToken' | 'user'>) {
+  return infiniteQueryOptions({
+    queryKey: ['auth-invitations', user?.id ?? 'guest'],
+    queryFn: ({ pageParam: cursor, signal }) =>
+      fetchInvitedUsers(accessToken ?? '', { cursor, limit: INVITED_USERS_PAGE_LIMIT }, signal),
+    initialPageParam: undefined as string | undefined,
+    getNextPageParam: ({ nextCursor }) => nextCursor,
+    enabled: accessToken !== null && user !== null,
+    meta: { suppressGlobalError: true },
+  });
+}
+
+/** The learner's public number is the invitation code. */
+function InvitationCard({ code }: { code: string }) {
+  const { showToast } = useAppToast();
+  return (
+    <View style={styles.invitation}>
+      <Text style={styles.invitationTitle}>我的邀请码</Text>
+      <View style={styles.codeRow}>
+        <View style={styles.fill}>
+          <StaticSelectableText text={code} numberOfLines={1} style={styles.code} />
+        </View>
+        <Pressable
+          role="button"
+          aria-label="复制邀请码"
+          onPress={() => void copyInvitationCode(code, setClipboardString, showToast)}
+          style={({ pressed }) => [styles.copy, pressed && styles.pressed]}
+        >
+          <Icon glyph={Copy} size={16} color={colors.greenHouse} />
+          <Text style={styles.copyText}>复制</Text>
+        </Pressable>
+      </View>
+      <Text style={styles.invitationHint}>朋友注册时填写此邀请码，成功后会显示在下方列表。</Text>
+    </View>
+  );
+}
+
+function InvitedUserRow({ user: { displayName, businessUserId, createdAt } }: { user: InvitedUser }) {
+  return (
+    <View style={styles.row}>
+      <View style={styles.avatar}>
+        <Icon glyph={UserRound} size={20} color={colors.greenQuiet} />
+      </View>
+      <View style={styles.fill}>
+        <Text numberOfLines={1} style={styles.name}>
+          {invitedUserDisplayName(displayName)}
+        </Text>
+        <Text numberOfLines={1} style={styles.detail}>
+          居民编号 {businessUserId}
+        </Text>
+      </View>
+      <View style={styles.registration}>
+        <Text style={styles.detail}>注册日期</Text>
+        <Text style={styles.date}>{formatInvitedUserRegistrationDate(createdAt)}</Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.cream },
+  list: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingTop: spacing.page },
+  fill: { flex: 1, minWidth: 0 },
+  invitation: {
+    gap: spacing.group,
+    marginHorizontal: spacing.page,
+    marginBottom: spacing.page,
+    padding: spacing.page,
+    backgroundColor: colors.greenHouse,
+    borderRadius: radii.sheet,
+  },
+  invitationTitle: { ...typography.label, color: colors.whiteSoft, fontWeight: '600' },
+  codeRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
+  code: { color: colors.foam, fontSize: 30, fontWeight: 'bold', letterSpacing: 1, lineHeight: 40 },
+  copy: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    minHeight: controlSizes.primary,
+    paddingHorizontal: 14,
+    backgroundColor: colors.gold,
+    borderRadius: radii.control,
+  },
+  copyText: { ...typography.body, color: colors.greenHouse, fontWeight: '600' },
+  pressed: { opacity: 0.8 },
+  invitationHint: { ...typography.meta, color: colors.whiteSoft },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.card,
+    marginHorizontal: spacing.page,
+    marginBottom: spacing.group,
+    padding: spacing.card,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  avatar: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 40,
+    height: 40,
+    backgroundColor: colors.greenMist,
+    borderRadius: radii.full,
+  },
+  name: { ...typography.cardTitle, color: colors.greenHouse, fontWeight: '600' },
+  detail: { ...typography.meta, color: colors.espressoSoft },
+  registration: { alignItems: 'flex-end' },
+  date: { ...typography.label, color: colors.espresso, fontVariant: ['tabular-nums'] },
+});
