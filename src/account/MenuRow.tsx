@@ -15,20 +15,29 @@ type MenuRowProps = MenuEntryProps & {
   label: string;
   /** The row leads to another screen. */
   hasChevron?: boolean;
+  /** The row leads to something that can't be undone. */
+  isDangerous?: boolean;
 };
 
-export function MenuRow({ glyph, label, onPress, divided = false, hasChevron = true }: MenuRowProps) {
+export function MenuRow({
+  glyph,
+  label,
+  onPress,
+  divided = false,
+  hasChevron = true,
+  isDangerous = false,
+}: MenuRowProps) {
   return (
     <Pressable
       role="button"
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      <View style={styles.square}>
-        <Icon glyph={glyph} size={19} color={colors.greenQuiet} />
+      <View style={[styles.square, isDangerous && styles.dangerousSquare]}>
+        <Icon glyph={glyph} size={19} color={isDangerous ? colors.danger : colors.greenQuiet} />
       </View>
       <View style={[styles.content, divided && styles.divided]}>
-        <Text numberOfLines={1} style={styles.label}>
+        <Text numberOfLines={1} style={[styles.label, isDangerous && styles.dangerousLabel]}>
           {label}
         </Text>
         {hasChevron && <Icon glyph={ChevronRight} size={18} color={colors.muted} />}
@@ -48,6 +57,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenMist,
     borderRadius: radii.control,
   },
+  dangerousSquare: { backgroundColor: 'rgba(159,52,46,0.08)' },
   content: {
     flex: 1,
     flexDirection: 'row',
@@ -58,4 +68,5 @@ const styles = StyleSheet.create({
   },
   divided: { borderBottomColor: colors.ceramic, borderBottomWidth: 1 },
   label: { ...typography.cardTitle, flex: 1, color: colors.espresso, fontWeight: '500' },
+  dangerousLabel: { color: colors.danger },
 });

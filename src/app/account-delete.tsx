@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { AccountDeleteScreen as default } from '@/account/AccountDeleteScreen';

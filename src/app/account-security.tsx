@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { AccountSecurityScreen as default } from '@/account/AccountSecurityScreen';
