@@ -52,6 +52,7 @@ const config: ExpoConfig = {
       { image: './assets/images/app-icon-foreground.png', imageWidth: 240, backgroundColor: GREEN_DEEP },
     ],
   ],
+  extra: { appIcpRecordNumber: process.env.EXPO_PUBLIC_ICP_RECORD_NUMBER?.trim() },
   experiments: { reactCompiler: true, typedRoutes: false },
 };
 

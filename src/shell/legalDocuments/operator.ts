@@ -1,9 +1,11 @@
-/** Who runs the service. Each company that builds the application names itself in the build settings. */
+import { operatorSettings } from '@/platform/operatorSettings';
+
+/** The documents say where a build has not yet named its operator. */
 export const operator = {
-  name: process.env.EXPO_PUBLIC_OPERATOR_NAME || '【待填写：运营主体名称】',
-  registration: process.env.EXPO_PUBLIC_OPERATOR_REGISTRATION || '【待填写：统一社会信用代码】',
-  address: process.env.EXPO_PUBLIC_OPERATOR_ADDRESS || '【待填写：联系地址】',
-  email: process.env.EXPO_PUBLIC_OPERATOR_EMAIL || '【待填写：联系邮箱】',
+  name: operatorSettings.name ?? '【待填写：运营主体名称】',
+  registration: operatorSettings.registration ?? '【待填写：统一社会信用代码】',
+  address: operatorSettings.address ?? '【待填写：联系地址】',
+  email: operatorSettings.email ?? '【待填写：联系邮箱】',
 };
 
 export const operatorDetails = `> 运营主体：${operator.name}
