@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { WechatCustomerServiceScreen as default } from '@/account/WechatCustomerServiceScreen';

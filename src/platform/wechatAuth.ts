@@ -1,6 +1,7 @@
 import { createRandomId } from './randomId';
 import type { WechatAuth, WechatAuthResult } from './wechatAuth.types';
-import { isYes, loadWechatBridge, readWechatSettings, type WechatBridge } from './wechatBridge';
+import { isYes, loadWechatBridge, type WechatBridge } from './wechatBridge';
+import { readWechatSettings } from './wechatSettings';
 
 const WECHAT_ANSWER_TIMEOUT_MS = 120_000;
 const USER_CANCELLED = -2;

@@ -13,16 +13,6 @@ export async function loadWechatBridge(): Promise<WechatBridge | undefined> {
   return import('expo-native-wechat').catch(() => undefined);
 }
 
-/** Identifiers that WeChat gave the operator; empty when a build does not set them. */
-export function readWechatSettings() {
-  return {
-    appId: process.env.EXPO_PUBLIC_WECHAT_APP_ID?.trim() ?? '',
-    universalLink: process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK?.trim() ?? '',
-    corporateId: process.env.EXPO_PUBLIC_WECHAT_CORPORATE_ID?.trim() ?? '',
-    customerServiceUrl: process.env.EXPO_PUBLIC_WECHAT_CUSTOMER_SERVICE_URL?.trim() ?? '',
-  };
-}
-
 /** The bridge says yes with `true`, or with a record of the call's success. */
 export function isYes(answer: unknown): boolean {
   return answer === true || (answer as { success?: unknown } | null | undefined)?.success === true;

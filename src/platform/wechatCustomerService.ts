@@ -1,5 +1,6 @@
-import { isYes, loadWechatBridge, readWechatSettings, type WechatBridge } from './wechatBridge';
+import { isYes, loadWechatBridge, type WechatBridge } from './wechatBridge';
 import type { WechatCustomerService, WechatCustomerServiceResult } from './wechatCustomerService.types';
+import { readWechatSettings } from './wechatSettings';
 
 const CANNOT_OPEN: WechatCustomerServiceResult = {
   status: 'failed',

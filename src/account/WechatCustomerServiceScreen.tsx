@@ -1,0 +1,137 @@
+import MessageCircleMore from 'lucide-react-native/icons/message-circle-more';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { wechatCustomerService } from '@/platform/wechatCustomerService';
+import type { WechatCustomerServiceResult } from '@/platform/wechatCustomerService.types';
+import { readWechatSettings } from '@/platform/wechatSettings';
+import { AppButton } from '@/ui/AppButton';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { TopBar } from '@/ui/TopBar';
+import { useSingleFlightAction } from '@/ui/useSingleFlight';
+import { CustomerServicePoster, getCustomerServicePosterSize } from './CustomerServicePoster';
+
+const MAX_WIDTH = 480;
+
+/** For when WeChat can't open the conversation itself: its code can be scanned. */
+export function WechatCustomerServiceScreen() {
+  const { bottom } = useSafeAreaInsets();
+  const { width } = useWindowDimensions();
+  const [message, setMessage] = useState('');
+  const { isPending, run } = useSingleFlightAction();
+  const { customerServiceUrl } = readWechatSettings();
+
+  const openCustomerService = () =>
+    void run(async () => {
+      setMessage('');
+      const result = await wechatCustomerService.open();
+      if (result.status !== 'opened') setMessage(explainFailure(result));
+    });
+
+  return (
+    <View style={styles.page}>
+      <TopBar title="微信客服" />
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}
+      >
+        <Introduction />
+        {/* There before its text is, or nobody is told of the change. */}
+        <View aria-live="polite" style={message ? styles.banner : styles.emptyBanner}>
+          {message ? <Text style={styles.bannerText}>{message}</Text> : null}
+        </View>
+        <View style={styles.card}>
+          {customerServiceUrl ? (
+            <CustomerServicePoster
+              url={customerServiceUrl}
+              size={getCustomerServicePosterSize(Math.min(width, MAX_WIDTH))}
+            />
+          ) : (
+            <View style={styles.noCode}>
+              <Text style={styles.title}>暂无客服二维码</Text>
+              <Text style={styles.text}>当前版本尚未配置客服账号，暂时无法扫码咨询。</Text>
+            </View>
+          )}
+        </View>
+        <AppButton
+          fullWidth
+          label="重新打开微信客服"
+          loading={isPending}
+          loadingLabel="正在打开微信客服"
+          onPress={openCustomerService}
+        />
+      </ScrollView>
+    </View>
+  );
+}
+
+function Introduction() {
+  return (
+    <View style={styles.introduction}>
+      <View style={styles.introductionIcon}>
+        <Icon glyph={MessageCircleMore} size={22} color={colors.greenQuiet} />
+      </View>
+      <View style={styles.introductionTexts}>
+        <Text role="heading" style={styles.title}>
+          微信扫码咨询客服
+        </Text>
+        <Text style={styles.text}>
+          如未安装微信或客服暂时无法打开，可截图后使用微信识别二维码，或使用另一台设备扫码。
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function explainFailure(result: Exclude<WechatCustomerServiceResult, { status: 'opened' }>): string {
+  switch (result.status) {
+    case 'not_installed':
+      return '当前设备未安装微信，请使用微信扫描下方二维码咨询客服。';
+    case 'unsupported':
+      return '当前版本暂时无法直接打开微信，请使用微信扫描下方二维码咨询客服。';
+    case 'failed':
+      return result.message;
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.cream },
+  content: {
+    width: '100%',
+    maxWidth: MAX_WIDTH,
+    alignSelf: 'center',
+    gap: spacing.page,
+    padding: spacing.page,
+  },
+  introduction: { flexDirection: 'row', gap: spacing.card },
+  introductionIcon: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 44,
+    height: 44,
+    backgroundColor: colors.greenSoft,
+    borderRadius: radii.full,
+  },
+  introductionTexts: { flex: 1, gap: spacing.inline },
+  title: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: 'bold' },
+  text: { ...typography.label, color: colors.espressoSoft },
+  banner: {
+    padding: spacing.card,
+    backgroundColor: colors.goldLightest,
+    borderColor: colors.gold,
+    borderRadius: radii.control,
+    borderWidth: 1,
+  },
+  emptyBanner: { marginTop: -spacing.page },
+  bannerText: { ...typography.label, color: colors.espresso },
+  card: {
+    overflow: 'hidden',
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.sheet,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  noCode: { gap: spacing.inline, padding: spacing.section },
+});
