@@ -1,21 +1,28 @@
 import { expect, test } from './fixtures';
-import { agreeAtFirstStart } from './steps';
+import { agreeAtFirstStart, startAndAgree } from './steps';
 
-test('maintenance covers the screen until it is over', async ({ page, server }) => {
+test('maintenance met on any call covers the screen; once over, the screen loads', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page, '/announcements');
+  await expect(page.getByRole('button', { name: '没有网，也能查词' })).toBeVisible();
+
   server.world.system.startMaintenance('我们正在升级词典，预计今天 18:00 恢复。');
-  await agreeAtFirstStart(page);
+  await page.getByRole('button', { name: '没有网，也能查词' }).click();
   const notice = page.getByRole('dialog', { name: '系统维护中' });
   await expect(notice).toContainText('我们正在升级词典，预计今天 18:00 恢复。');
   await page.keyboard.press('Escape');
 
-  const unreachable = server.force({ path: '/system-maintenance/status' }, { kind: 'drop' });
+  const reachable = server.force({ path: '/system-maintenance/status' }, { kind: 'drop' });
   await notice.getByRole('button', { name: '重新检测' }).click();
   await expect(notice.getByRole('alert')).toHaveText('当前无法检测维护状态，请检查网络后重试。');
-  unreachable();
+  reachable();
 
   server.world.system.endMaintenance();
   await notice.getByRole('button', { name: '重新检测' }).click();
   await expect(notice).toBeHidden();
+  await expect(page.getByRole('heading', { name: '没有网，也能查词' })).toBeVisible();
 });
 
 test('a new version can be put off until the next start, unless it is required', async ({ page, server }) => {

@@ -1,5 +1,5 @@
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BUNDLED_LEGAL_DOCUMENTS, type BundledLegalDocumentSlug } from '@/shell/legalDocuments';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { PrivacyLegalMarkdown } from '@/ui/markdown/PrivacyLegalMarkdown';
@@ -8,36 +8,38 @@ type Props = { slug: BundledLegalDocumentSlug | null; onClose: () => void };
 
 /** Shows a document that came with the application: no network is needed. */
 export function LegalDocumentModal({ slug, onClose }: Props) {
-  const insets = useSafeAreaInsets();
-  const document = slug && BUNDLED_LEGAL_DOCUMENTS[slug];
   return (
     <Modal
-      visible={Boolean(document)}
+      visible={slug !== null}
       animationType="slide"
       presentationStyle="pageSheet"
       onRequestClose={onClose}
     >
-      {document && (
-        <View style={styles.sheet}>
-          <View style={styles.header}>
-            <Text role="heading" numberOfLines={1} style={styles.title}>
-              {document.title}
-            </Text>
-            <Pressable role="button" aria-label="关闭协议" onPress={onClose} style={styles.close}>
-              <Text style={styles.closeLabel}>完成</Text>
-            </Pressable>
-          </View>
-          <ScrollView
-            contentContainerStyle={{
-              padding: spacing.page,
-              paddingBottom: 2 * spacing.major + insets.bottom,
-            }}
-          >
-            <PrivacyLegalMarkdown markdown={document.markdown} />
-          </ScrollView>
-        </View>
-      )}
+      {/* The sheet may leave the status bar free, or lie under it: it has insets of its own. */}
+      <SafeAreaProvider>{slug && <DocumentSheet slug={slug} onClose={onClose} />}</SafeAreaProvider>
     </Modal>
+  );
+}
+
+function DocumentSheet({ slug, onClose }: { slug: BundledLegalDocumentSlug; onClose: () => void }) {
+  const insets = useSafeAreaInsets();
+  const { title, markdown } = BUNDLED_LEGAL_DOCUMENTS[slug];
+  return (
+    <View style={[styles.sheet, { paddingTop: insets.top }]}>
+      <View style={styles.header}>
+        <Text role="heading" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        <Pressable role="button" aria-label="关闭协议" onPress={onClose} style={styles.close}>
+          <Text style={styles.closeLabel}>完成</Text>
+        </Pressable>
+      </View>
+      <ScrollView
+        contentContainerStyle={{ padding: spacing.page, paddingBottom: 2 * spacing.major + insets.bottom }}
+      >
+        <PrivacyLegalMarkdown markdown={markdown} />
+      </ScrollView>
+    </View>
   );
 }
 

@@ -1,0 +1,45 @@
+import type { LearningServer } from '../learning-server/server';
+import { expect, test } from './fixtures';
+import { startAndAgree } from './steps';
+
+const countRequests = (server: LearningServer, path: string) =>
+  server.requests.filter((request) => request.path.split('?')[0] === path).length;
+
+test('while the server is ill, questions to it wait without complaint; then they are sent', async ({
+  page,
+  server,
+}) => {
+  await page.clock.install();
+  const isWell = server.force({ path: '/health' }, { kind: 'answer', status: 500 });
+  await startAndAgree(page, '/announcements');
+  for (const probes of [2, 3]) {
+    await page.clock.fastForward(15_000);
+    await expect.poll(() => countRequests(server, '/health')).toBe(probes);
+  }
+  expect(countRequests(server, '/announcements')).toBe(0);
+  await expect(page.getByRole('alert')).toBeHidden();
+
+  isWell();
+  await page.clock.fastForward(15_000);
+  await expect(page.getByText('没有网，也能查词')).toBeVisible();
+});
+
+test('a failed question is asked once more, then one toast says why', async ({ page, server }) => {
+  const body = { message: '公告栏正在刷漆。' };
+  server.force({ path: '/announcements' }, { kind: 'answer', status: 500, body });
+  await startAndAgree(page, '/announcements');
+  await expect(page.getByRole('alert').filter({ hasText: body.message })).toHaveCount(1);
+  expect(countRequests(server, '/announcements')).toBe(2);
+});
+
+test('a second tab says why it waits, and goes on once the first has closed', async ({ page, context }) => {
+  await startAndAgree(page);
+  const second = await context.newPage();
+  await second.goto('/');
+  const notice = second.getByRole('heading', { name: '沐澜语舍已在另一个标签页打开' });
+  await expect(notice).toBeVisible();
+
+  await page.close();
+  await expect(notice).toBeHidden();
+  await expect(second.getByRole('button', { name: '首页' })).toBeVisible();
+});
