@@ -98,11 +98,17 @@ async function findPhraseKey({ phrases }: Lexicon, query: string) {
 function advanceWord(lexicon: Lexicon, job: Job): void {
   if (job.status === 'queued') job.status = 'generating_word';
   else if (job.status === 'generating_word') writeWord(lexicon, job);
-  else if (job.status === 'generating_assets') {
-    if (job.ttsStatus !== 'completed' && job.ttsStatus !== 'failed') job.ttsStatus = finish(job, 'tts');
-    else if (job.aiStatus !== 'completed' && job.aiStatus !== 'failed') job.aiStatus = finish(job, 'ai');
-    else job.status = [job.ttsStatus, job.aiStatus].includes('failed') ? 'partial_failed' : 'completed';
-  }
+  else if (job.wordStableKey) advanceAssets(job);
+}
+
+/** A failure is told at once, while the rest goes on. */
+function advanceAssets(job: Job): void {
+  const isOpen = (status = 'pending') => status === 'pending' || status === 'processing';
+  if (isOpen(job.ttsStatus)) job.ttsStatus = finish(job, 'tts');
+  else if (isOpen(job.aiStatus)) job.aiStatus = finish(job, 'ai');
+  const statuses = [job.ttsStatus, job.aiStatus];
+  if (statuses.includes('failed')) job.status = 'partial_failed';
+  else job.status = statuses.some(isOpen) ? 'generating_assets' : 'completed';
 }
 
 function writeWord({ words }: Lexicon, job: Job): void {
