@@ -1,3 +1,4 @@
+import { openDatabaseAsync } from 'expo-sqlite';
 import type { DatabaseClaim } from './databaseClaim.types';
 
 /** A page that is being reloaded needs a moment to let go; that is no other tab. */
@@ -26,11 +27,20 @@ export const claimDatabases: DatabaseClaim['claimDatabases'] = () =>
     const holdUntilPageCloses = () => {
       clearTimeout(handover);
       setHeldElsewhere(false);
-      resolve();
+      startSQLite().then(resolve, reject);
       return new Promise<void>(() => {});
     };
     navigator.locks.request('brisvanel.databases', holdUntilPageCloses).catch(reject);
   }));
+
+/**
+ * Its first call sets SQLite up. Another call meanwhile would do so again, and the two halves don't fit together:
+ * afterwards every read fails, until the page is reloaded.
+ */
+async function startSQLite(): Promise<void> {
+  const database = await openDatabaseAsync(':memory:');
+  await database.closeAsync();
+}
 
 function setHeldElsewhere(value: boolean) {
   if (heldElsewhere === value) return;
