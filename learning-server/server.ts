@@ -5,6 +5,7 @@ import { ApiError } from './apiError';
 import { createAccount, registerAccount } from './account/account';
 import { createAnnouncements, registerAnnouncements } from './announcements/announcements';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
+import { registerOutsideSites } from './dictionary/outsideSites';
 import { createLearners } from './learners';
 import { registerLegalDocuments } from './legalDocuments/legalDocuments';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
@@ -68,6 +69,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
     },
     { prefix: API_BASE_PATH },
   );
+  registerOutsideSites(app, world);
 
   await app.listen({ host, port });
   const { port: chosen } = app.server.address() as AddressInfo;
