@@ -3,6 +3,7 @@ import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { focusTextInput } from '@/platform/focusTextInput';
 import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHistory';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
@@ -63,7 +64,9 @@ export function DictionarySearchInput({
 
   useEffect(() => {
     if (!autoFocus) return;
-    const timer = setTimeout(() => input.current?.focus(), AUTO_FOCUS_DELAY_MS);
+    const timer = setTimeout(() => {
+      if (input.current) focusTextInput(input.current);
+    }, AUTO_FOCUS_DELAY_MS);
     return () => clearTimeout(timer);
   }, [autoFocus]);
 
