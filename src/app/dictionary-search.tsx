@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { DictionarySearchScreen as default } from '@/dictionary/DictionarySearchScreen';

@@ -1,22 +1,21 @@
 import History from 'lucide-react-native/icons/history';
 import { useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHistory';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { DictionaryEntryRow } from './DictionaryEntryRow';
 
-type RowEvents = {
+type DictionarySearchHistoryPanelProps = {
+  items: DictionarySearchHistoryItem[];
+  /** As wide as the field, or over everything below it. */
+  presentation: 'popover' | 'screen';
+  /** How far the popover goes beyond the field's left edge. */
+  reachToLeft: number;
   onPress: (item: DictionarySearchHistoryItem) => void;
   /** A keyboard, or a mouse press, moves the focus from the field into the panel. */
   onFocus: () => void;
   onBlur: () => void;
-};
-
-type DictionarySearchHistoryPanelProps = RowEvents & {
-  items: DictionarySearchHistoryItem[];
-  presentation: 'popover' | 'screen';
-  /** How far the popover goes beyond the field's left edge. */
-  reachToLeft: number;
 };
 
 /** What was looked up before, hanging under the search field. */
@@ -24,14 +23,27 @@ export function DictionarySearchHistoryPanel({
   items,
   presentation,
   reachToLeft,
-  ...events
+  onPress,
+  onFocus,
+  onBlur,
 }: DictionarySearchHistoryPanelProps) {
   const window = useWindowDimensions();
   const anchor = useRef<View>(null);
   const [place, setPlace] = useState<{ x: number; y: number }>();
+  const measure = () => anchor.current?.measureInWindow((x, y) => setPlace({ x, y }));
 
   const rows = items.map((item, index) => (
-    <HistoryRow key={item.dedupeKey} item={item} isFirst={index === 0} {...events} />
+    <DictionaryEntryRow
+      key={item.dedupeKey}
+      title={item.lemma}
+      label={item.partOfSpeechLabel}
+      subtitle={item.subtitle}
+      leading={<Icon glyph={History} size={18} color={colors.espressoSoft} />}
+      isFirst={index === 0}
+      onPress={() => onPress(item)}
+      onFocus={onFocus}
+      onBlur={onBlur}
+    />
   ));
   if (presentation === 'popover') {
     return (
@@ -42,8 +54,6 @@ export function DictionarySearchHistoryPanel({
       </View>
     );
   }
-
-  const measure = () => anchor.current?.measureInWindow((x, y) => setPlace({ x, y }));
   return (
     <View ref={anchor} onLayout={measure} style={styles.anchor}>
       {place && (
@@ -55,43 +65,10 @@ export function DictionarySearchHistoryPanel({
             { left: -place.x, width: window.width, height: Math.max(0, window.height - place.y) },
           ]}
         >
-          {rows}
+          <View style={styles.card}>{rows}</View>
         </ScrollView>
       )}
     </View>
-  );
-}
-
-function HistoryRow({
-  item,
-  isFirst,
-  onPress,
-  onFocus,
-  onBlur,
-}: RowEvents & { item: DictionarySearchHistoryItem; isFirst: boolean }) {
-  return (
-    <Pressable
-      role="button"
-      onPress={() => onPress(item)}
-      onFocus={onFocus}
-      onBlur={onBlur}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
-      <Icon glyph={History} size={18} color={colors.espressoSoft} />
-      <View style={[styles.texts, !isFirst && styles.divided]}>
-        <View style={styles.titleLine}>
-          <Text numberOfLines={1} style={styles.lemma}>
-            {item.lemma}
-          </Text>
-          {item.partOfSpeechLabel !== '' && <Text style={styles.label}>{item.partOfSpeechLabel}</Text>}
-        </View>
-        {item.subtitle !== '' && (
-          <Text numberOfLines={1} style={styles.subtitle}>
-            {item.subtitle}
-          </Text>
-        )}
-      </View>
-    </Pressable>
   );
 }
 
@@ -106,14 +83,12 @@ const styles = StyleSheet.create({
     ...shadows.control,
   },
   screen: { position: 'absolute', top: 0, backgroundColor: colors.cream },
+  card: {
+    overflow: 'hidden',
+    marginHorizontal: spacing.page,
+    borderRadius: radii.sheet,
+    backgroundColor: colors.foam,
+  },
   // The keyboard covers the end of the list.
   screenContent: { paddingBottom: 320 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.card, paddingLeft: spacing.section },
-  pressed: { backgroundColor: colors.greenMist },
-  texts: { flex: 1, gap: 2, paddingVertical: spacing.card, paddingRight: spacing.section },
-  divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: colors.clayLine },
-  titleLine: { flexDirection: 'row', alignItems: 'baseline', gap: spacing.group },
-  lemma: { ...typography.topBar, flexShrink: 1, fontWeight: '600', color: colors.greenDeep },
-  label: { ...typography.meta, color: colors.espressoSoft },
-  subtitle: { ...typography.label, color: colors.espressoSoft },
 });

@@ -1,0 +1,53 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { classifyDictionarySearchIntent, dictionarySearchModeForIntent } from './dictionarySearchIntent';
+import {
+  buildOfflineChineseQuery,
+  buildOfflineWordQuery,
+  buildServerSearchQuery,
+} from './dictionarySearchQueries';
+import { selectDictionarySearchSource } from './dictionarySearchSource';
+import { resolveDictionarySearchView, type DictionarySearchView } from './dictionarySearchView';
+import { getLocalPrefixSearchResult, type CachedDictionarySearchResponse } from './narrowDictionarySearch';
+import { isSameRussianQuery } from './russianQuery';
+
+/** Looks `query` up, on the device first. `text` is what the field holds by now. */
+export function useDictionarySearch(text: string, query: string): DictionarySearchView {
+  const intent = classifyDictionarySearchIntent(query);
+  const mode = dictionarySearchModeForIntent(intent);
+  const [lastReply, setLastReply] = useState<CachedDictionarySearchResponse>();
+
+  const offlineWord = useQuery({ ...buildOfflineWordQuery(intent.query), enabled: mode === 'word' });
+  const offlineChinese = useQuery({ ...buildOfflineChineseQuery(intent.query), enabled: mode === 'chinese' });
+  const sources = {
+    intent,
+    localWordResult: offlineWord.data,
+    localChineseResult: offlineChinese.data,
+    localLoading: offlineWord.isLoading || offlineChinese.isLoading,
+    cachedRemoteData: getLocalPrefixSearchResult(lastReply, intent.query, mode),
+  };
+
+  const server = useQuery({
+    ...buildServerSearchQuery(intent.query, mode),
+    enabled: selectDictionarySearchSource(sources).shouldQueryDictionary,
+  });
+  const isAnswered = isSameRussianQuery(server.data?.query.normalize('NFKC'), intent.query.normalize('NFKC'));
+  const reply = isAnswered ? server.data : undefined;
+  // Kept after the next letter, which it may answer as well.
+  if (reply && reply !== lastReply?.response && (mode === 'word' || mode === 'phrase')) {
+    setLastReply({ mode, response: reply });
+  }
+
+  return resolveDictionarySearchView({
+    text,
+    isTyping: text !== query,
+    decision: selectDictionarySearchSource({ ...sources, remoteDictionaryData: reply }),
+    server: describeServer(server),
+  });
+}
+
+function describeServer({ isLoading, isPaused, isError }: ReturnType<typeof useQuery>) {
+  if (isLoading) return 'asking';
+  if (isPaused) return 'unreachable';
+  return isError ? 'failed' : 'idle';
+}
