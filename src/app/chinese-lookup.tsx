@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ChineseLookupScreen as default } from '@/dictionary/ChineseLookupScreen';
