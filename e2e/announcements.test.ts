@@ -1,16 +1,5 @@
-import { expect, test, type Page } from './fixtures';
-import { openProfile, signInAsNewLearner, startAndAgree } from './steps';
-
-const LIST = { path: '/announcements' };
-
-/** Turns the wheel over the list until the text comes into sight. */
-async function scrollTo(page: Page, text: string) {
-  await page.mouse.move(195, 500);
-  await expect(async () => {
-    await page.mouse.wheel(0, 900);
-    await expect(page.getByText(text)).toBeInViewport({ timeout: 200 });
-  }).toPass();
-}
+import { expect, test } from './fixtures';
+import { failAfterFirstPage, openProfile, scrollTo, signInAsNewLearner, startAndAgree } from './steps';
 
 test('opening an unread announcement clears its dot in the list', async ({ page, server }) => {
   await startAndAgree(page);
@@ -36,9 +25,8 @@ test('a list asks for each page once while scrolling, and again only when told t
   const askedPages = () =>
     server.requests.flatMap(({ path }) => /^\/announcements\?.*\bpage=(\d+)/.exec(path)?.[1] ?? []);
 
+  const letAnswer = failAfterFirstPage(server, '/announcements', 500);
   await page.getByRole('button', { name: '公告列表' }).click();
-  await expect(page.getByText('跟读有了三项评分')).toBeVisible();
-  const letAnswer = server.force(LIST, { kind: 'answer', status: 500 });
   await scrollTo(page, '加载更多失败');
   // The cache tries once more by itself.
   expect(askedPages()).toEqual(['1', '2', '2']);

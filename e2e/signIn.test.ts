@@ -1,5 +1,12 @@
 import { expect, test, type Page } from './fixtures';
-import { agreeToTerms, enterCode, openProfile, signInAsNewLearner, startAndAgree } from './steps';
+import {
+  agreeToTerms,
+  enterCode,
+  openProfile,
+  scriptDevice,
+  signInAsNewLearner,
+  startAndAgree,
+} from './steps';
 import type { LearningServer } from '../learning-server/server';
 
 const signInCard = (page: Page) => page.getByRole('heading', { name: '账号登录' });
@@ -135,14 +142,9 @@ test('signing out asks first and works without the server', async ({ page, serve
 });
 
 test.describe('on a phone', () => {
-  const useDevice = (page: Page, device: typeof globalThis.scriptedDevice) =>
-    page.addInitScript((scripted) => {
-      globalThis.scriptedDevice = scripted;
-    }, device);
-
   test('WeChat signs in, with the friend’s number as invitation', async ({ page, server }) => {
     const { learner: friend } = server.world.learners.add();
-    await useDevice(page, {
+    await scriptDevice(page, {
       operatingSystem: 'android',
       wechatAuth: { status: 'authorized', code: 'wechat-newcomer' },
     });
@@ -155,7 +157,7 @@ test.describe('on a phone', () => {
   });
 
   test('a build without WeChat says so', async ({ page }) => {
-    await useDevice(page, { operatingSystem: 'android' });
+    await scriptDevice(page, { operatingSystem: 'android' });
     await startAndAgree(page, '/profile');
     await agreeToTerms(page);
     await page.getByRole('button', { name: '微信快捷登录' }).click();

@@ -1,6 +1,7 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
+import type { ScriptedDevice } from '../src/platform/scriptedDevice';
 
 /** Opens the application for the first time, agrees to its terms and waits for the screen. */
 export async function startAndAgree(page: Page, path = '/'): Promise<void> {
@@ -49,4 +50,27 @@ export async function agreeToTerms(page: Page): Promise<void> {
 /** Sixteen characters sign in alone, without a button. */
 export async function enterCode(page: Page, code: string): Promise<void> {
   await page.getByRole('textbox', { name: '邀请码' }).fill(code);
+}
+
+/** Gives the page a phone's services, with the answers that they will give. Call it before the start. */
+export async function scriptDevice(page: Page, device: ScriptedDevice): Promise<void> {
+  await page.addInitScript((scripted) => {
+    globalThis.scriptedDevice = scripted;
+  }, device);
+}
+
+/** Turns the wheel over the list until the text comes into sight. */
+export async function scrollTo(page: Page, text: string): Promise<void> {
+  await page.mouse.move(195, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, 900);
+    await expect(page.getByText(text)).toBeInViewport({ timeout: 200 });
+  }).toPass();
+}
+
+/** Refuses all pages of a list but the first. Returns what lets them through again. */
+export function failAfterFirstPage(server: LearningServer, path: string, status: number): () => void {
+  const letAnswer = server.force({ path }, { kind: 'answer', status });
+  server.force({ path }, { kind: 'late', delayMs: 0 }, 1);
+  return letAnswer;
 }
