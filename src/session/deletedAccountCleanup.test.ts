@@ -1,4 +1,5 @@
 import * as FileSystem from 'expo-file-system/legacy';
+import { makeDirectory, writeFileAsBase64 } from '@/platform/fileStore';
 import {
   buildDictionaryChineseSearchHistoryItem,
   getDictionarySearchHistory,
@@ -40,6 +41,8 @@ async function practiseAs(userId: string) {
     userText: 'Кофе!',
     assistantText: 'Конечно!',
   });
+  await makeDirectory(`file:///documents/ai-dubbing/${userId}/`, { intermediates: true });
+  await writeFileAsBase64(`file:///documents/ai-dubbing/${userId}/job.mp3`, btoa('audio'));
 }
 
 async function countRecords(userId: string) {
@@ -69,7 +72,10 @@ test('nothing of a deleted account stays, and other learners keep their records'
 
   expect(await countRecords('anna')).toEqual({ recordings: 0, dialogues: 0 });
   expect(await countRecords('boris')).toEqual({ recordings: 1, dialogues: 1 });
-  expect([...deviceFiles.keys()]).toEqual([expect.stringContaining('/boris/')]);
+  expect([...deviceFiles.keys()]).toEqual([
+    expect.stringContaining('/boris/'),
+    expect.stringContaining('/boris/'),
+  ]);
   expect(await readAuthTokens()).toEqual({ accessToken: null });
   expect(await getDictionarySearchHistory()).toEqual([]);
   expect(queryClient.getQueryData(['vocab', 'anna'])).toBeUndefined();

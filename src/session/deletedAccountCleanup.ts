@@ -1,4 +1,5 @@
 import { createSerialQueue } from '@/platform/serialQueue';
+import { clearAiDubbingLocalHistory } from '@/storage/aiDubbingLocalHistory';
 import { clearDictionarySearchHistory } from '@/storage/dictionarySearchHistory';
 import { clearFollowReadingHistory } from '@/storage/followReadingHistory';
 import { clearOcrHistory } from '@/storage/photoOcrHistory';
@@ -65,15 +66,16 @@ export async function retryPendingAccountDeletionLocalCleanup(): Promise<void> {
 }
 
 async function clearUserRecords(userId: string): Promise<boolean> {
-  const [recordings, photos, dialogues] = await Promise.allSettled([
+  const [recordings, photos, ...others] = await Promise.allSettled([
     clearFollowReadingHistory({ userId }),
     clearPhotoSolverHistory({ userId }),
     clearScenarioDialogueHistory(userId),
+    clearAiDubbingLocalHistory({ userId }),
   ]);
   const areFilesGone = [recordings, photos].every(
     (result) => result.status === 'fulfilled' && result.value.failedIds.length === 0,
   );
-  return areFilesGone && dialogues.status === 'fulfilled';
+  return areFilesGone && others.every((result) => result.status === 'fulfilled');
 }
 
 async function readUnfinishedUsers(): Promise<string[]> {

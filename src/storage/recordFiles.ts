@@ -15,9 +15,16 @@ export type RecordTable = {
 const inTurn = createSerialQueue();
 
 /** Ends in "/"; empty where the platform keeps no documents. */
-export function getRecordFolder(table: RecordTable, userId: string): string {
+export function getRecordFolder({ folder }: Pick<RecordTable, 'folder'>, userId: string): string {
   const documents = getDocumentDirectory();
-  return documents && `${documents}${table.folder}/${encodeURIComponent(userId)}/`;
+  return documents && `${documents}${folder}/${encodeURIComponent(userId)}/`;
+}
+
+/** Deletes all files that a user has in a folder such as `RecordTable` names. */
+export async function deleteUserFolder(folder: string, userId: string): Promise<void> {
+  const userFolder = getRecordFolder({ folder }, userId);
+  // An id that is empty or only dots would name a folder above.
+  if (userFolder && /[^.]/.test(userId)) await deleteFile(userFolder);
 }
 
 /**
@@ -91,10 +98,8 @@ export function clearRecordsWithFiles(
         failedIds.push(id);
       }
     }
-    // An interrupted save may have left a file without a row. Any unusual id might name a folder above.
-    if (failedIds.length === 0 && /^[\w-]+$/.test(userId)) {
-      await deleteQuietly([getRecordFolder(table, userId)]);
-    }
+    // An interrupted save may have left a file without a row.
+    if (failedIds.length === 0) await deleteUserFolder(table.folder, userId).catch(() => {});
     return { failedIds };
   });
 }
