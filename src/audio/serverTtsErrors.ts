@@ -1,5 +1,6 @@
 import { appRouter } from '@/platform/router';
 import { showAlert } from '@/platform/showAlert';
+import { isWrittenForLearners } from '@/session/requestErrors';
 import { hideSpeechProviderDetails } from './hideSpeechProviderDetails';
 
 const MESSAGES = {
@@ -30,7 +31,8 @@ export function showServerTtsAuthRequiredAlert(): void {
 export function getServerTtsPlaybackToastMessage(failure: unknown): string | null {
   if (failure instanceof ServerTtsPlaybackError && failure.code === 'tts-auth-required') return null;
   const message = failure instanceof Error ? failure.message : '';
-  // A broken connection or download names itself in English, for developers.
-  const isForLearners = /\p{Script=Han}/u.test(message);
-  return hideSpeechProviderDetails(isForLearners ? message : '', '语音播放失败，请稍后重试。');
+  return hideSpeechProviderDetails(
+    isWrittenForLearners(message) ? message : '',
+    '语音播放失败，请稍后重试。',
+  );
 }

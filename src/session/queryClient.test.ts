@@ -16,8 +16,13 @@ beforeEach(() => {
 const maintenance = new MobileApiError('升级中', { status: 503, code: 'system_maintenance' });
 
 test.each<{ failure: Error; meta?: QueryMeta; tries: number; toasts: string[]; because: string }>([
-  { failure: new Error('X'), tries: 2, toasts: ['X'], because: 'no screen shows it' },
-  { failure: new Error(''), tries: 2, toasts: ['请求失败，请稍后重试。'], because: 'it says nothing' },
+  { failure: new Error('茶凉了。'), tries: 2, toasts: ['茶凉了。'], because: 'no screen shows it' },
+  {
+    failure: new Error('tea_failed:500'),
+    tries: 2,
+    toasts: ['请求失败，请稍后重试。'],
+    because: 'its own message is for developers',
+  },
   {
     failure: new Error('X'),
     meta: { suppressGlobalError: true },
@@ -36,9 +41,11 @@ test.each<{ failure: Error; meta?: QueryMeta; tries: number; toasts: string[]; b
 });
 
 test('a failed mutation raises a toast too', async () => {
-  const observer = new MutationObserver(queryClient, { mutationFn: () => Promise.reject(new Error('X')) });
+  const observer = new MutationObserver(queryClient, {
+    mutationFn: () => Promise.reject(new Error('茶凉了。')),
+  });
   await observer.mutate().catch(() => {});
-  expect(showToast.mock.calls.flat()).toEqual(['X']);
+  expect(showToast.mock.calls.flat()).toEqual(['茶凉了。']);
 });
 
 test.each([

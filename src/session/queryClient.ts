@@ -2,7 +2,7 @@ import { focusManager, MutationCache, onlineManager, QueryCache, QueryClient } f
 import { isAbortError } from '@/platform/abort';
 import { getTelemetryScreenName, shouldSuppressGlobalQueryError, trackError } from '@/telemetry/telemetry';
 import { emitAppError } from './eventChannels';
-import { isSystemMaintenanceApiError, MobileAuthRequiredError } from './requestErrors';
+import { isSystemMaintenanceApiError, isWrittenForLearners, MobileAuthRequiredError } from './requestErrors';
 
 type Hints = Record<string, unknown>;
 
@@ -54,7 +54,7 @@ function reportFailure(failure: unknown, meta?: QueryMeta): void {
   const { message } = asHints(failure);
   emitAppError({
     cause: failure,
-    message: typeof message === 'string' && message ? message : '请求失败，请稍后重试。',
+    message: isWrittenForLearners(message) ? message : '请求失败，请稍后重试。',
     scope: 'mobile-query-error',
   });
   trackError({

@@ -19,3 +19,8 @@ export function isSystemMaintenanceApiError(error: unknown): boolean {
     error.code === SYSTEM_MAINTENANCE_ERROR_CODE
   );
 }
+
+/** Whether a failure's message is for people. Lost connections and look-ups name themselves in English, for developers. */
+export function isWrittenForLearners(message: unknown): message is string {
+  return typeof message === 'string' && /\p{Script=Han}/u.test(message);
+}
