@@ -102,7 +102,7 @@ const STYLES = `
     position: fixed; inset: 0; box-sizing: border-box;
     width: 100%; height: 100%; max-width: none; max-height: none; margin: 0; padding: 18px; border: 0;
     background: rgba(0, 0, 0, 0.34);
-    font-family: system-ui, -apple-system, sans-serif;
+    font-family: -apple-system, BlinkMacSystemFont, 'Segoe UI', Roboto, sans-serif;
     animation: system-alert-in 0.15s ease-out;
   }
   .system-alert[open] { display: flex; align-items: center; justify-content: center; }
