@@ -1,12 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
-import { SkeletonBlock } from '@/ui/SkeletonBlock';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import type { DictionaryAiExplanationSection, DictionaryAiSenseExample } from '../dictionaryRecords';
 import { getAiExplanationDisplayItems } from '../wordDetailContent';
 import { Subtitle } from './cards';
 import { DictionaryWordActionText } from './DictionaryWordActionText';
+import { SkeletonLines } from './LoadingCard';
 
 /** The section that holds definitions. */
 export const AI_DEFINITION_SECTION_TITLE = '汉语';
@@ -64,23 +64,6 @@ export function AiExplanationBulletRows({
   );
 }
 
-/** Lines of text that are still to come, each fainter than the one before. */
-export function SkeletonLines({ widths }: { widths: `${number}%`[] }) {
-  return (
-    <View style={styles.lines}>
-      {widths.map((width, place) => (
-        <SkeletonBlock
-          key={width}
-          height={8}
-          width={width}
-          rounded={radii.full}
-          style={{ opacity: 0.9 - 0.18 * place }}
-        />
-      ))}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   wash: { gap: 8, padding: 12, borderRadius: radii.small, backgroundColor: colors.greenWash },
   rows: { gap: 6 },
@@ -88,5 +71,4 @@ const styles = StyleSheet.create({
   bullet: { fontSize: 15, lineHeight: 23, fontWeight: '900', color: colors.gold },
   text: { fontSize: 15, lineHeight: 23, color: colors.espressoSoft },
   itemText: { flex: 1 },
-  lines: { gap: 10, paddingVertical: 4 },
 });

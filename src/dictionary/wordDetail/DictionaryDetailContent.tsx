@@ -3,13 +3,15 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
-import { ListStatusCard, RetryButton } from '@/ui/ListStatusCard';
 import { ContentCorrectionDialog } from '../correction/ContentCorrectionDialog';
 import { useContentCorrection } from '../correction/useContentCorrection';
 import type { DictionaryDetailRouteParams } from '../dictionarySearchSelections';
 import { getPartOfSpeechLabel } from '../grammarLabels';
+import { OfflineState } from '../OfflineState';
+import { StatusCard } from '../StatusCard';
 import { useVocabToggle } from '../useVocabToggle';
 import { GrammarResultBlock } from './GrammarResultBlock';
+import { LoadingCard } from './LoadingCard';
 import { selectWordDetail } from './selectWordDetail';
 import { useAiExplanation } from './useAiExplanation';
 import { buildWordDetailQuery } from './wordDetailQueries';
@@ -50,8 +52,9 @@ export function DictionaryDetailContent({
   const correction = useContentCorrection();
 
   const isSheet = scrollMode === 'sheet';
-  const notice =
-    detail && selected.inflectedForm ? `「${selected.inflectedForm}」的原形是「${detail.lemma}」` : '';
+  const notice = detail && selected.inflectedForm && (
+    <InflectedFormNotice form={selected.inflectedForm} lemma={detail.lemma} />
+  );
 
   function reportCorrection() {
     if (!selectedKey) return;
@@ -62,17 +65,14 @@ export function DictionaryDetailContent({
     });
   }
 
+  const layout = isSheet ? styles.sheet : styles.page;
   return (
     <>
-      <Frame scroll={scroll} isSheet={isSheet} paddingBottom={contentBottomPadding}>
-        {isSheet && notice ? (
-          <View style={styles.sheetHead}>
-            <InflectedFormNotice text={notice} />
-          </View>
-        ) : null}
+      <Frame scroll={scroll} paddingBottom={contentBottomPadding}>
+        {isSheet && <View style={styles.sheetHead}>{notice}</View>}
         {detail ? (
-          <>
-            {!isSheet && notice ? <InflectedFormNotice text={notice} /> : null}
+          <View style={layout}>
+            {!isSheet && notice}
             <GrammarResultBlock
               key={selectedKey}
               detail={detail}
@@ -82,12 +82,13 @@ export function DictionaryDetailContent({
               vocab={vocab}
               onReportCorrection={reportCorrection}
             />
-          </>
+          </View>
+        ) : answer.isLoading ? (
+          <View style={layout}>
+            <LoadingCard title="正在加载词条" text="正在读取基础信息和结构化词形表。" />
+          </View>
         ) : (
-          <ListStatusCard
-            {...describeAbsence({ isAsked: Boolean(q || requestedKey), ...answer })}
-            action={answer.isError && <RetryButton onPress={() => void answer.refetch()} />}
-          />
+          <WordAbsence isAsked={Boolean(q || requestedKey)} {...answer} />
         )}
       </Frame>
       <ContentCorrectionDialog {...correction.dialogProps} />
@@ -95,48 +96,47 @@ export function DictionaryDetailContent({
   );
 }
 
-type Absence = { isAsked: boolean; isPending: boolean; isPaused: boolean; isError: boolean };
-
-/** Why there is no word to show. */
-function describeAbsence({ isAsked, isPending, isPaused, isError }: Absence) {
-  if (!isAsked) return { title: '缺少查询词', body: '没有收到要查看的词条。' };
-  // A server that can't be reached keeps the question waiting.
-  if (isError || isPaused) {
-    return {
-      title: 'API 查询失败',
-      body: '请确认 API 服务已启动，并且 EXPO_PUBLIC_API_BASE_URL 指向 /api/v1。',
-    };
-  }
-  if (isPending) return { title: '正在加载词条', body: '正在读取基础信息和结构化词形表。' };
-  return { title: '未找到词条详情', body: '词库没有返回这个词条的详情。' };
+function InflectedFormNotice({ form, lemma }: { form: string; lemma: string }) {
+  return <Text style={styles.notice}>{`「${form}」的原形是「${lemma}」`}</Text>;
 }
 
-type FrameProps = { scroll: boolean; isSheet: boolean; paddingBottom: number; children: ReactNode };
+type WordAbsenceProps = { isAsked: boolean; isPaused: boolean; isError: boolean; refetch: () => unknown };
 
-function Frame({ scroll, isSheet, paddingBottom, children }: FrameProps) {
-  const layout = [isSheet ? styles.sheet : styles.page, { paddingBottom }];
-  if (!scroll) return <View style={layout}>{children}</View>;
+/** Says why there is no word to show. */
+function WordAbsence({ isAsked, isPaused, isError, refetch }: WordAbsenceProps) {
+  if (!isAsked) return <StatusCard title="缺少查询词" body="没有收到要查看的词条。" />;
+  if (isPaused) return <OfflineState />;
+  if (!isError) return <StatusCard title="未找到词条详情" body="词库没有返回这个词条的详情。" />;
+  return (
+    <StatusCard
+      title="API 查询失败"
+      body="请确认 API 服务已启动，并且构建设置中的 API 地址指向 /api/v1。"
+      actions={[{ label: '重试', onPress: refetch }]}
+    />
+  );
+}
+
+type FrameProps = { scroll: boolean; paddingBottom: number; children: ReactNode };
+
+function Frame({ scroll, paddingBottom, children }: FrameProps) {
+  if (!scroll) return <View style={{ paddingBottom }}>{children}</View>;
   return (
     <ScrollView
       bounces={false}
       keyboardShouldPersistTaps="handled"
       nestedScrollEnabled
-      contentContainerStyle={layout}
+      contentContainerStyle={{ paddingBottom }}
     >
       {children}
     </ScrollView>
   );
 }
 
-function InflectedFormNotice({ text }: { text: string }) {
-  return <Text style={styles.notice}>{text}</Text>;
-}
-
 const styles = StyleSheet.create({
   page: { gap: 14, paddingHorizontal: 18, paddingTop: 14 },
   sheet: { gap: 8, paddingHorizontal: 4, paddingTop: 2 },
-  /** Leaves room for the sheet's close button. */
-  sheetHead: { justifyContent: 'center', minHeight: 50, paddingRight: 56 },
+  /** The sheet's close button stands at its right. */
+  sheetHead: { justifyContent: 'center', minHeight: 50, paddingLeft: 4, paddingRight: 56 },
   notice: {
     paddingHorizontal: 12,
     paddingVertical: 10,

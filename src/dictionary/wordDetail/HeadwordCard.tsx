@@ -8,7 +8,6 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { colors } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
 import type { GrammarStructuredDetail } from '../dictionaryRecords';
 import { getPartOfSpeechLabel } from '../grammarLabels';
 import { formatLookupFormDisplay, type LookupFormDisplay } from '../lookupFormDisplay';
@@ -17,12 +16,13 @@ import { useDictionarySpeech } from '../useDictionarySpeech';
 import type { VocabToggle } from '../useVocabToggle';
 import { ActionGrid } from './ActionGrid';
 import { CardShell, ThinDivider } from './cards';
-import { fitFontSize } from './fitFontSize';
+import { FittedWords } from './FittedWords';
 import { ScriptSamples } from './ScriptSamples';
 import { useCopyAction } from './useCopyAction';
 import { buildWordAudioItem } from './wordAudioItems';
 
-const HEADWORD_FONT = { max: 28, min: 18, freeWeight: 12, shrinkage: 1.1 };
+/** Longer ones stand above the actions instead of beside them. */
+const MAX_HEADWORD_BESIDE_ACTIONS = 14;
 
 type HeadwordCardProps = {
   detail: GrammarStructuredDetail;
@@ -45,20 +45,22 @@ export function HeadwordCard({
 }: HeadwordCardProps) {
   const { wordStableKey, stress, displayPartOfSpeechLabel, partOfSpeech, grammarLabels = [] } = detail;
   const shownHeadword = placeStressMarks(stress?.trim() ?? '') || headword;
+  const lookupLine = formatLookupFormDisplay(lookupForm);
+  const isLong = shownHeadword.length > MAX_HEADWORD_BESIDE_ACTIONS;
   const speech = useDictionarySpeech(audioPrefetch);
   const copying = useCopyAction(headword);
 
   return (
     <CardShell>
+      {isLong && <Headword text={shownHeadword} />}
       <View style={styles.top}>
         <View style={styles.information}>
-          <Headword text={shownHeadword} />
-          {lookupForm && (
-            <Text
-              numberOfLines={2}
-              style={styles.lookupForm}
-            >{`（${formatLookupFormDisplay(lookupForm)}）`}</Text>
-          )}
+          {!isLong && <Headword text={shownHeadword} />}
+          {lookupLine ? (
+            <Text numberOfLines={2} style={styles.lookupForm}>
+              {`（${lookupLine}）`}
+            </Text>
+          ) : null}
           <Text style={styles.partOfSpeech}>
             {displayPartOfSpeechLabel || getPartOfSpeechLabel(partOfSpeech)}
           </Text>
@@ -108,16 +110,9 @@ export function HeadwordCard({
 }
 
 function Headword({ text }: { text: string }) {
-  const fontSize = fitFontSize(text, HEADWORD_FONT);
   return (
     <View role="heading" aria-level={1}>
-      <FittedText
-        numberOfLines={2}
-        minimumFontScale={HEADWORD_FONT.min / HEADWORD_FONT.max}
-        style={[styles.headword, { fontSize, lineHeight: Math.round(fontSize * 1.16) }]}
-      >
-        {text}
-      </FittedText>
+      <FittedWords text={text} style={styles.headword} />
     </View>
   );
 }
@@ -125,7 +120,7 @@ function Headword({ text }: { text: string }) {
 const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
   information: { flex: 1, gap: 6 },
-  headword: { fontWeight: '800', color: colors.greenDeep },
+  headword: { fontSize: 28, lineHeight: 34, fontWeight: '800', color: colors.greenDeep },
   lookupForm: { fontSize: 12, lineHeight: 17, color: colors.espressoSoft },
   partOfSpeech: { fontSize: 13, lineHeight: 18, fontWeight: '700', color: colors.greenQuiet },
   /** Lines break only between labels. */

@@ -22,6 +22,7 @@ import { SidewaysTable } from './SidewaysTable';
 import { fitColumnWidth } from './tableColumns';
 import { buildPhraseAudioItem } from './wordAudioItems';
 
+const LEMMA_FONT_SIZE = 13;
 const AI_PHRASES_SECTION_TITLE = '常用接格或固定搭配';
 
 type RelatedVocabularyTabContentProps = {
@@ -41,6 +42,10 @@ export function RelatedVocabularyTabContent({
   const substitute = shouldUseAiPhraseFallback(relatedPhrases.length)
     ? findAiSubstitute(aiExplanation, AI_PHRASES_SECTION_TITLE)
     : undefined;
+  const lemmaWidth = fitColumnWidth(
+    relations.map(({ targetLemma }) => targetLemma),
+    LEMMA_FONT_SIZE,
+  );
   const hasPhrases = relatedPhrases.length > 0 || substitute !== undefined;
 
   if (!hasPhrases && relations.length === 0) return <EmptyTabContent text="无相关词汇" />;
@@ -64,7 +69,7 @@ export function RelatedVocabularyTabContent({
       {groupRelations(relations).map(([group, items]) => (
         <View key={group} style={styles.group}>
           <Subtitle text={RELATION_GROUP_LABELS.get(group) ?? group} />
-          <RelationTable items={items} />
+          <RelationTable items={items} lemmaWidth={lemmaWidth} />
         </View>
       ))}
     </CardSurface>
@@ -124,18 +129,12 @@ function groupRelations(relations: DictionaryRelation[]) {
   return [...groups].filter(([, items]) => items.length > 0);
 }
 
-const LEMMA_FONT_SIZE = 13;
-
-function RelationTable({ items }: { items: DictionaryRelation[] }) {
-  const lemmaWidth = fitColumnWidth(
-    items.map(({ targetLemma }) => targetLemma),
-    LEMMA_FONT_SIZE,
-  );
+function RelationTable({ items, lemmaWidth }: { items: DictionaryRelation[]; lemmaWidth: number }) {
   return (
     <SidewaysTable
       hasRowHeads
       rowHeight={34}
-      widths={[lemmaWidth, 92, 120]}
+      widths={[lemmaWidth, 110, 120]}
       header={['词条', '类型', '释义'].map((label) => (
         <Text key={label} style={styles.columnLabel}>
           {label}

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
 
+import { describeSelection } from '@/ui/describeSelection';
 import { colors, radii } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 
@@ -8,7 +9,7 @@ type RoundIconButtonProps = {
   label: string;
   glyph: LucideIcon;
   iconSize: number;
-  /** What the button stands for is so, or happens just now. */
+  /** For buttons that stand for something: whether it is so, or happens just now. */
   isActive?: boolean;
   /** Takes no presses and shows a spinner. */
   isBusy?: boolean;
@@ -19,7 +20,7 @@ export function RoundIconButton({
   label,
   glyph,
   iconSize,
-  isActive = false,
+  isActive,
   isBusy = false,
   onPress,
 }: RoundIconButtonProps) {
@@ -29,6 +30,7 @@ export function RoundIconButton({
       role="button"
       aria-label={label}
       aria-busy={isBusy}
+      {...(isActive !== undefined && describeSelection(isActive))}
       disabled={isDisabled}
       hitSlop={4}
       onPress={onPress}

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, fontFamilies } from '@/ui/designTokens';
+import { FittedWords } from './FittedWords';
 
 /** The entry in print and in handwriting, side by side. */
 export function ScriptSamples({ text }: { text: string }) {
@@ -8,12 +9,12 @@ export function ScriptSamples({ text }: { text: string }) {
     <View style={styles.row}>
       <View style={styles.block}>
         <Text style={styles.label}>印刷体</Text>
-        <Text style={[styles.sample, styles.print]}>{text}</Text>
+        <FittedWords text={text} style={[styles.sample, styles.print]} />
       </View>
       <View style={styles.divider} />
       <View style={styles.block}>
         <Text style={styles.label}>手写体</Text>
-        <Text style={[styles.sample, styles.handwriting]}>{text}</Text>
+        <FittedWords text={text} style={[styles.sample, styles.handwriting]} />
       </View>
     </View>
   );
