@@ -13,6 +13,7 @@ import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { TopBar } from '@/ui/TopBar';
 import { ABOUT_CONTACT_EMAIL, formatVersionLine, PUBLISHER_NAME } from './aboutTexts';
+import { pageStyles } from './pageStyles';
 
 const LEGAL_DOCUMENTS: { slug: LegalDocumentSlug; glyph: LucideIcon; label: string; value: string }[] = [
   { slug: 'privacy-policy', glyph: ShieldCheck, label: '隐私政策', value: '账号与学习数据保护' },
@@ -46,11 +47,11 @@ export function AboutScreen() {
   const router = useAppRouter();
   const { bottom } = useSafeAreaInsets();
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title="关于" />
       <ScrollView
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}
+        contentContainerStyle={[pageStyles.content, { paddingBottom: bottom + spacing.major }]}
       >
         <ProductCard />
         <View style={styles.rows}>
@@ -131,14 +132,6 @@ function Publisher() {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  content: {
-    width: '100%',
-    maxWidth: 560,
-    alignSelf: 'center',
-    gap: spacing.page,
-    padding: spacing.page,
-  },
   product: {
     alignItems: 'center',
     gap: spacing.group,

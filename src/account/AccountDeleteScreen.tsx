@@ -11,6 +11,7 @@ import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/
 import { Icon } from '@/ui/Icon';
 import { TopBar } from '@/ui/TopBar';
 import { ErrorBanner } from './ErrorBanner';
+import { pageStyles } from './pageStyles';
 import { type LinkedProvider, useAccountDeletion } from './useAccountDeletion';
 
 const ACKNOWLEDGEMENTS = [
@@ -28,7 +29,7 @@ export function AccountDeleteScreen() {
   const { accessToken, user } = useAppSelector(({ auth }) => auth);
   if (!accessToken || !user) return null;
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title="删除账号" />
       <AccountDeletion accessToken={accessToken} user={user} />
     </View>
@@ -54,7 +55,7 @@ function AccountDeletion({ accessToken, user }: { accessToken: string; user: Aut
     providers.length > 0 && deletion.isReauthorized && acknowledged.length === ACKNOWLEDGEMENTS.length;
 
   return (
-    <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}>
+    <ScrollView contentContainerStyle={[pageStyles.content, { paddingBottom: bottom + spacing.major }]}>
       <View style={styles.warning}>
         <View style={styles.warningTitleRow}>
           <Icon glyph={TriangleAlert} size={20} color={colors.danger} />
@@ -176,14 +177,6 @@ function ReauthorizationCard({ providers, isPending, isDone, onReauthorize }: Re
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  content: {
-    width: '100%',
-    maxWidth: 560,
-    alignSelf: 'center',
-    gap: spacing.page,
-    padding: spacing.page,
-  },
   warning: {
     gap: spacing.group,
     padding: spacing.page,

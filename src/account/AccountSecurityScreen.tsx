@@ -7,15 +7,16 @@ import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { TopBar } from '@/ui/TopBar';
 import { MenuRow } from './MenuRow';
+import { pageStyles } from './pageStyles';
 
 export function AccountSecurityScreen() {
   const router = useAppRouter();
   const user = useAppSelector(({ auth }) => auth.user);
   if (!user) return null;
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title="账号与安全" />
-      <View style={styles.content}>
+      <View style={pageStyles.content}>
         <View style={styles.summary}>
           <Icon glyph={ShieldCheck} size={26} color={colors.gold} />
           <View style={styles.summaryTexts}>
@@ -40,14 +41,6 @@ export function AccountSecurityScreen() {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  content: {
-    width: '100%',
-    maxWidth: 560,
-    alignSelf: 'center',
-    gap: spacing.page,
-    padding: spacing.page,
-  },
   summary: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -17,6 +17,7 @@ import { TopBar } from '@/ui/TopBar';
 import { useGoBack } from '@/ui/useGoBack';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { ErrorBanner } from './ErrorBanner';
+import { pageStyles } from './pageStyles';
 import {
   birthDateToDate,
   createUserProfileDraft,
@@ -32,7 +33,7 @@ export function ProfileEditScreen() {
   const { accessToken, user } = useAppSelector(({ auth }) => auth);
   if (!accessToken || !user) return null;
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title="个人资料" />
       {/* What has been saved elsewhere meanwhile takes the place of the draft. */}
       <ProfileForm key={`${user.id} ${user.updatedAt}`} user={user} />
@@ -57,7 +58,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
     <ScrollView
       automaticallyAdjustKeyboardInsets
       keyboardShouldPersistTaps="handled"
-      contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}
+      contentContainerStyle={[pageStyles.content, { paddingBottom: bottom + spacing.major }]}
     >
       <View style={styles.introduction}>
         <Text role="heading" style={styles.title}>
@@ -227,14 +228,6 @@ function UserNumber({ businessUserId }: { businessUserId: string }) {
 const PLACEHOLDER = 'rgba(0,0,0,0.38)';
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  content: {
-    width: '100%',
-    maxWidth: 560,
-    alignSelf: 'center',
-    gap: spacing.page,
-    padding: spacing.page,
-  },
   introduction: { gap: spacing.inline, paddingTop: spacing.inline },
   title: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: 'bold' },
   hint: { ...typography.label, color: colors.espressoSoft },

@@ -5,6 +5,7 @@ import { hydrateAuth } from '@/session/authActions';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { AccountCard } from './AccountCard';
+import { pageStyles } from './pageStyles';
 import { ProfileHeader } from './ProfileHeader';
 import { ProfileMenu } from './ProfileMenu';
 import { SignInCard } from './SignInCard';
@@ -21,8 +22,8 @@ export function ProfileScreen() {
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
-      style={styles.page}
-      contentContainerStyle={[styles.content, { paddingTop: top + spacing.group }]}
+      style={pageStyles.page}
+      contentContainerStyle={[pageStyles.content, { paddingTop: top + spacing.group }]}
     >
       <ProfileHeader />
       {user ? <AccountCard user={user} /> : <SignInCard signIn={signIn} />}
@@ -33,7 +34,7 @@ export function ProfileScreen() {
 
 function SessionRestoreNotice() {
   return (
-    <View style={[styles.page, styles.notice]}>
+    <View style={[pageStyles.page, styles.notice]}>
       <ActivityIndicator size="large" color={colors.greenQuiet} />
       <Text style={styles.noticeText}>正在读取登录状态</Text>
     </View>
@@ -50,15 +51,6 @@ function useSessionRefreshOnFocus() {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  content: {
-    width: '100%',
-    maxWidth: 560,
-    alignSelf: 'center',
-    gap: spacing.page,
-    paddingHorizontal: spacing.page,
-    paddingBottom: spacing.major,
-  },
   notice: { alignItems: 'center', justifyContent: 'center', gap: spacing.card },
   noticeText: { ...typography.body, color: colors.espressoSoft },
 });
