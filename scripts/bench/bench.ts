@@ -1,8 +1,14 @@
 // `npm run bench`: what the application costs, beside something that can't be beaten. Nothing here fails a test.
+import { benchDictionary } from './benchDictionary';
 import { benchStart } from './benchStart';
+import { exportSite } from './sites';
+
+const APP_FOLDER = 'dist/bench-app';
 
 async function bench() {
-  await benchStart();
+  exportSite('.', APP_FOLDER);
+  await benchStart(APP_FOLDER);
+  await benchDictionary(APP_FOLDER);
 }
 
 void bench();

@@ -3,6 +3,10 @@ export function median(values: number[]): number {
   return sorted[Math.floor(sorted.length / 2)] ?? NaN;
 }
 
+export function formatMs(duration: number): string {
+  return `${duration < 20 ? duration.toFixed(2) : Math.round(duration)} ms`;
+}
+
 export function printTable(title: string, rows: string[][]): void {
   const widths = (rows[0] ?? []).map((_, column) =>
     Math.max(...rows.map((row) => (row[column] ?? '').length)),

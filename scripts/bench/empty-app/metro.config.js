@@ -1,10 +1,1 @@
-const path = require('node:path');
-const { getDefaultConfig } = require('expo/metro-config');
-
-// Uses the packages of the application around it.
-const root = path.resolve(__dirname, '../../..');
-const config = getDefaultConfig(__dirname);
-config.watchFolders = [path.join(root, 'node_modules')];
-config.resolver.nodeModulesPaths = [path.join(root, 'node_modules')];
-
-module.exports = config;
+module.exports = require('../shareModules')(__dirname);

@@ -1,0 +1,1 @@
+module.exports = require('../shareModules')(__dirname, ['node_modules', 'src', 'assets', 'scripts/bench']);
