@@ -93,7 +93,7 @@ async function selectRowsByLocalFuzzy(
   typed: string,
 ): Promise<LocalDictionaryWordRow[]> {
   const beginning = query.slice(0, FUZZY_MIN_LENGTH);
-  const slack = Math.max(2, Math.floor(query.length * 0.35));
+  const maxDistance = Math.min(2, Math.ceil(query.length * 0.2));
   const candidates = await database.getAllAsync<WordRow & { frequencyRank: number | null }>(
     `select ${WORD_COLUMNS}, frequency_rank as frequencyRank from word_index
      where normalized_lemma >= ? and normalized_lemma < ? and length(normalized_lemma) between ? and ?
@@ -101,13 +101,12 @@ async function selectRowsByLocalFuzzy(
     [
       beginning,
       beginning + LAST_CHARACTER,
-      query.length - slack,
-      query.length + slack,
+      query.length - maxDistance,
+      query.length + maxDistance,
       FUZZY_CANDIDATE_LIMIT,
     ],
   );
 
-  const maxDistance = Math.min(2, Math.ceil(query.length * 0.2));
   return candidates
     .map((row) => {
       const distance = measureEditDistance(row.normalizedLemma, query);
