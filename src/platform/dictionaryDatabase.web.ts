@@ -25,12 +25,12 @@ export const openDictionaryIndexDatabase: DictionaryDatabaseStore['openDictionar
 export const importDictionaryDatabaseFromAssetAsync: DictionaryDatabaseStore['importDictionaryDatabaseFromAssetAsync'] =
   async (fileName, { assetId, forceOverwrite }) => {
     if (!forceOverwrite && openings.has(fileName)) return;
-    await claimDatabases();
-
-    const response = await fetch(Asset.fromModule(assetId).uri);
+    const [response] = await Promise.all([fetch(Asset.fromModule(assetId).uri), claimDatabases()]);
     if (!response.ok) throw new Error(`The built-in dictionary could not be read: ${response.status}`);
+    const content = await response.blob(); // Written at one go it takes a fraction of the time of a stream.
     const target = await (await openFile(fileName, { create: true })).createWritable();
-    await response.body?.pipeTo(target); // Takes the old file's place when all is written.
+    await target.write(content);
+    await target.close(); // Only now it takes the place of an older file.
 
     const earlier = openings.get(fileName);
     openings.delete(fileName);
