@@ -101,7 +101,8 @@ test('an authorisation of another account, or a cancelled one, deletes nothing',
   const learner = await signInAsNewLearner(page, server);
   learner.linkedAuthProviders.push('apple');
   await page.goto('/account-delete');
-  for (const box of await page.getByRole('checkbox').all()) await box.click();
+  await page.getByRole('checkbox', { name: '确认删除后数据无法恢复' }).click();
+  await page.getByRole('checkbox', { name: '确认自愿放弃剩余账号权益' }).click();
 
   await page.getByRole('button', { name: '微信授权' }).click();
   await expect(page.getByRole('alert')).toHaveText('授权账号与当前账号不一致。');

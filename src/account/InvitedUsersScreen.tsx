@@ -44,7 +44,8 @@ export function InvitedUsersScreen() {
         isFetchingNextPage={invitations.isFetchingNextPage}
         isRefetching={invitations.isRefetching}
         onLoadMore={() => invitations.fetchNextPage({ cancelRefetch: false })}
-        onRefresh={() => invitations.refetch()}
+        // A guest has nothing to ask for.
+        onRefresh={session.user ? () => invitations.refetch() : undefined}
         onRetry={() => invitations.refetch()}
         noMoreText="已显示全部邀请用户"
         showScrollTopButton={false}
