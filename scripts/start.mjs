@@ -26,13 +26,22 @@ process.on('SIGINT', stop).on('SIGTERM', stop);
 app.on('exit', (code) => (server.kill(), process.exit(code ?? 0)));
 server.on('exit', () => app.kill());
 
-await untilAnswers(`http://localhost:${port}`);
+await untilBundled(`http://localhost:${port}`);
 console.log(`\n  沐澜语舍 is open at   http://localhost:${port}\n${greeting}`);
 
-async function untilAnswers(url) {
+/** The first bundling takes a while: better here, where it can be said, than before an empty page. */
+async function untilBundled(url) {
   for (;;) {
-    const answer = await fetch(url).catch(() => undefined);
-    if (answer?.ok) return;
+    const page = await fetch(url).then(
+      (answer) => answer.text(),
+      () => undefined,
+    );
+    const bundle = page && /<script src="([^"]+)"/.exec(page)?.[1];
+    if (bundle) {
+      console.log('Bundling the application …');
+      await fetch(new URL(bundle.replaceAll('&amp;', '&'), url)).then((answer) => answer.arrayBuffer());
+      return;
+    }
     await new Promise((resolve) => setTimeout(resolve, 200));
   }
 }
