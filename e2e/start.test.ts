@@ -41,7 +41,10 @@ test('before agreeing, a visitor can read the terms and nothing leaves the devic
 
 test('agreeing once opens the five tabs, now and at the next start', async ({ page, server }) => {
   await page.goto('/');
+  // A static import would run the whole application before anyone has agreed to it.
+  const runtime = page.waitForRequest(/ConsentedAppRuntime/);
   await agreeButton(page).click();
+  await runtime;
   await expect(tabs(page)).toHaveText(['首页', '词书', '做题', '阅读', '我的']);
   await expect.poll(() => server.requests.map(({ path }) => path)).toContain('/health');
 
