@@ -13,6 +13,9 @@ test('maintenance met on any call covers the screen; once over, the screen loads
   const notice = page.getByRole('dialog', { name: '系统维护中' });
   await expect(notice).toContainText('我们正在升级词典，预计今天 18:00 恢复。');
   await page.keyboard.press('Escape');
+  // The cache's second try brings the status once more, which would take the place of what follows.
+  const askedForText = () => server.requests.filter(({ path }) => path.startsWith('/announcements/'));
+  await expect.poll(askedForText).toHaveLength(2);
 
   const reachable = server.force({ path: '/system-maintenance/status' }, { kind: 'drop' });
   await notice.getByRole('button', { name: '重新检测' }).click();
