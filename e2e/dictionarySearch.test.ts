@@ -100,7 +100,12 @@ test('Chinese can be composed slowly, on the search and on a headword’s page',
       selectionStart: text.length,
       selectionEnd: text.length,
     });
-  await expect(field(page)).toBeFocused();
+  await lookUp(page, '好'.repeat(49));
+  await compose('ni'); // Longer than the field may be, until the character is chosen.
+  await keyboard.send('Input.insertText', { text: '你' });
+  await expect(field(page)).toHaveValue('好'.repeat(49) + '你');
+
+  await lookUp(page, '');
   await compose('ni');
   await expect(page).toHaveURL(/q=ni$/); // The search takes the letters for a finished text.
   await compose('nihao');

@@ -62,6 +62,11 @@ export function DictionarySearchInput({
   const look = LOOKS[variant];
   const isBlank = value.trim() === '';
 
+  const query = limitDictionarySearchQuery(value);
+  const [typedText, setTypedText] = useState('');
+  // The pinyin of a last character may reach beyond the limit. Cutting it would end the input of that character.
+  const shownText = limitDictionarySearchQuery(typedText) === query ? typedText : query;
+
   useEffect(() => {
     if (!autoFocus) return;
     const timer = setTimeout(() => {
@@ -95,12 +100,15 @@ export function DictionarySearchInput({
           maxLength={DICTIONARY_SEARCH_MAX_LENGTH}
           placeholder={placeholder}
           placeholderTextColor={colors.muted}
-          value={limitDictionarySearchQuery(value)}
+          value={shownText}
           onBlur={() => {
             onBlur?.();
             noteBlur();
           }}
-          onChangeText={(text) => onInput(limitDictionarySearchQuery(text))}
+          onChangeText={(text) => {
+            setTypedText(text);
+            onInput(limitDictionarySearchQuery(text));
+          }}
           onFocus={() => {
             noteFocus();
             onFocus?.();
