@@ -14,7 +14,7 @@ import {
 import { DictionaryLoadingState } from './DictionaryLoadingState';
 import { getDictionaryTranslationHandoff } from './dictionaryQuery';
 import { buildGrammarResultBlocks } from './dictionaryResultBlocks';
-import { DictionarySearchHeader } from './DictionarySearchHeader';
+import { DictionarySearchPage } from './DictionarySearchPage';
 import { buildChineseLookupQuery } from './dictionarySearchQueries';
 import { buildDictionaryDetailParams } from './dictionarySearchSelections';
 import { OfflineState } from './OfflineState';
@@ -34,7 +34,7 @@ export function ChineseLookupScreen() {
     if (isForSearch) leave();
   }, [isForSearch]);
 
-  return isForSearch ? <View style={styles.screen} /> : <ChineseLookup key={headword} headword={headword} />;
+  return isForSearch ? <View style={styles.leaving} /> : <ChineseLookup key={headword} headword={headword} />;
 }
 
 function ChineseLookup({ headword }: { headword: string }) {
@@ -51,13 +51,14 @@ function ChineseLookup({ headword }: { headword: string }) {
   }, [isForSearch]);
 
   return (
-    <View style={styles.screen}>
-      <DictionarySearchHeader
-        value={text}
-        onInput={setText}
-        onSubmit={() => text !== headword && openSearch(text)}
-        ariaLabel="中文反查输入"
-      />
+    <DictionarySearchPage
+      field={{
+        value: text,
+        onInput: setText,
+        onSubmit: () => text !== headword && openSearch(text),
+        ariaLabel: '中文反查输入',
+      }}
+    >
       <ScrollView
         keyboardShouldPersistTaps="handled"
         onScrollBeginDrag={Keyboard.dismiss}
@@ -74,7 +75,7 @@ function ChineseLookup({ headword }: { headword: string }) {
           <DictionaryLoadingState />
         )}
       </ScrollView>
-    </View>
+    </DictionarySearchPage>
   );
 }
 
@@ -148,7 +149,7 @@ function useOpenSearch() {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
+  leaving: { flex: 1, backgroundColor: colors.cream },
   content: { paddingBottom: 40 },
   results: { gap: spacing.card, paddingHorizontal: spacing.page, paddingTop: spacing.card },
   headword: { fontSize: 30, lineHeight: 40, fontWeight: '700', color: colors.greenDeep },

@@ -90,5 +90,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
   },
   // The keyboard covers the end of the list.
-  screenContent: { paddingBottom: 320 },
+  screenContent: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingBottom: 320 },
 });

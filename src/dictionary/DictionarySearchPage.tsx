@@ -1,22 +1,32 @@
-import type { ComponentProps } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, spacing } from '@/ui/designTokens';
 import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
 import { DictionarySearchInput } from './DictionarySearchInput';
 
+type DictionarySearchPageProps = { field: ComponentProps<typeof DictionarySearchInput>; children: ReactNode };
+
 /** The way back and the search field, above what the dictionary found. */
-export function DictionarySearchHeader(field: ComponentProps<typeof DictionarySearchInput>) {
+export function DictionarySearchPage({ field, children }: DictionarySearchPageProps) {
   const { top } = useSafeAreaInsets();
   return (
-    <View style={[styles.header, { paddingTop: top + spacing.group }]}>
-      <SearchHeaderBackButton />
-      <DictionarySearchInput variant="hero" autoFocus searchIconPosition="trailing" {...field} />
+    <View style={styles.page}>
+      <View style={styles.column}>
+        <View style={[styles.header, { paddingTop: top + spacing.group }]}>
+          <SearchHeaderBackButton />
+          <DictionarySearchInput variant="hero" autoFocus searchIconPosition="trailing" {...field} />
+        </View>
+        {children}
+      </View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.cream },
+  // Readable on a wide screen, too.
+  column: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
   header: {
     // The search history hangs from the field over what follows.
     zIndex: 1,
@@ -26,6 +36,5 @@ const styles = StyleSheet.create({
     paddingBottom: spacing.group,
     paddingLeft: spacing.group,
     paddingRight: spacing.page,
-    backgroundColor: colors.cream,
   },
 });

@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import {
   buildDictionaryPhraseSearchHistoryItem,
@@ -7,7 +6,6 @@ import {
   type DictionarySearchHistoryItem,
 } from '@/storage/dictionarySearchHistory';
 import { trackAction } from '@/telemetry/telemetry';
-import { colors } from '@/ui/designTokens';
 import { getChineseLookupRoute, getPhraseDetailRoute } from './dictionaryDestinations';
 import { limitDictionarySearchQuery, type TranslationDirection } from './dictionaryQuery';
 import type { DictionaryPhraseMatch } from './dictionaryRecords';
@@ -17,7 +15,7 @@ import {
   resultBlockSubtitle,
   type DictionaryResultBlock,
 } from './dictionaryResultBlocks';
-import { DictionarySearchHeader } from './DictionarySearchHeader';
+import { DictionarySearchPage } from './DictionarySearchPage';
 import {
   buildDictionaryDetailParams,
   getChineseHeadwordSelection,
@@ -77,16 +75,17 @@ export function DictionarySearchScreen() {
   };
 
   return (
-    <View style={styles.screen}>
-      <DictionarySearchHeader
-        value={text}
-        onInput={setText}
-        ariaLabel="词库查询输入"
-        historyPresentation="screen"
-        historyItems={history.items}
-        onFocus={history.load}
-        onHistoryPress={openAgain}
-      />
+    <DictionarySearchPage
+      field={{
+        value: text,
+        onInput: setText,
+        ariaLabel: '词库查询输入',
+        historyPresentation: 'screen',
+        historyItems: history.items,
+        onFocus: history.load,
+        onHistoryPress: openAgain,
+      }}
+    >
       <DictionarySearchResults
         text={text}
         view={view}
@@ -96,7 +95,7 @@ export function DictionarySearchScreen() {
         onOutsidePress={openOutside}
         onTranslationPress={openTranslation}
       />
-    </View>
+    </DictionarySearchPage>
   );
 }
 
@@ -146,5 +145,3 @@ function getHistoryRoute(item: DictionarySearchHistoryItem) {
       return { pathname: '/dictionary-detail', params: item.routeParams };
   }
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: colors.cream } });
