@@ -94,8 +94,8 @@ async function selectRowsByLocalFuzzy(
 ): Promise<LocalDictionaryWordRow[]> {
   const beginning = query.slice(0, FUZZY_MIN_LENGTH);
   const maxDistance = Math.min(2, Math.ceil(query.length * 0.2));
-  const candidates = await database.getAllAsync<WordRow & { frequencyRank: number | null }>(
-    `select ${WORD_COLUMNS}, frequency_rank as frequencyRank from word_index
+  const candidates = await database.getAllAsync<WordRow>(
+    `select ${WORD_COLUMNS} from word_index
      where normalized_lemma >= ? and normalized_lemma < ? and length(normalized_lemma) between ? and ?
      order by frequency_rank is null, frequency_rank, lemma, word_stable_key limit ?`,
     [
@@ -107,6 +107,7 @@ async function selectRowsByLocalFuzzy(
     ],
   );
 
+  // Words that are equally close stay as they are: the most frequent first.
   return candidates
     .map((row) => {
       const distance = measureEditDistance(row.normalizedLemma, query);
@@ -117,12 +118,7 @@ async function selectRowsByLocalFuzzy(
     .filter(({ distance }) => distance <= maxDistance)
     .sort(
       (a, b) =>
-        a.distance - b.distance ||
-        b.similarity - a.similarity ||
-        a.lengthDifference - b.lengthDifference ||
-        (a.row.frequencyRank ?? Infinity) - (b.row.frequencyRank ?? Infinity) ||
-        a.row.normalizedLemma.localeCompare(b.row.normalizedLemma, 'ru') ||
-        a.row.wordStableKey.localeCompare(b.row.wordStableKey, 'ru'),
+        a.distance - b.distance || b.similarity - a.similarity || a.lengthDifference - b.lengthDifference,
     )
     .slice(0, WORD_SEARCH_LIMIT)
     .map(({ row, similarity }) =>
