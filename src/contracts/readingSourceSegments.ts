@@ -85,7 +85,8 @@ function tidyLines(text: string): string {
   return tidyBlocks(text).replace(/\n{2,}/g, '\n');
 }
 
-function splitReadableSegmentText(text: string): string[] {
+/** The lines of a block's text: what an article is numbered, spoken and translated by. */
+export function splitReadableSegmentText(text: string): string[] {
   return tidyLines(text)
     .split('\n')
     .map((line) => line.trim())

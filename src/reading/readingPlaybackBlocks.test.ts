@@ -1,4 +1,9 @@
-import type { ReadingRichTextDocument, ReadingRichTextNode } from '@/contracts';
+import {
+  extractReadingArticleSourceSegments,
+  extractRussianNewsSourceSegments,
+  type ReadingRichTextDocument,
+  type ReadingRichTextNode,
+} from '@/contracts';
 import { buildReadingPlaybackBlocks, getReadingPlaybackBlockTranslation } from './readingPlaybackBlocks';
 
 const text = (value: string, ...marks: 'bold'[]): ReadingRichTextNode => ({
@@ -49,6 +54,33 @@ test('an article has blocks, their segments are numbered through all of it, thei
     [expect.objectContaining({ segmentIndex: 5 })],
   ]);
   expect(buildReadingPlaybackBlocks(article, 'sentence')[2]?.segments).toHaveLength(3);
+});
+
+test.each([
+  { segmentation: 'paragraph', extract: extractReadingArticleSourceSegments },
+  { segmentation: 'sentence', extract: extractRussianNewsSourceSegments },
+] as const)('by the $segmentation, segments have the numbers of the server', ({ segmentation, extract }) => {
+  const paragraph = (value: string) => node('paragraph', text(value));
+  const contentJson: ReadingRichTextDocument = {
+    type: 'doc',
+    content: [
+      node('blockquote', paragraph('Тише едешь.'), paragraph('Дальше будешь.')),
+      node(
+        'bulletList',
+        node('listItem', paragraph('Сад'), node('orderedList', node('listItem', paragraph('Яблоня.')))),
+      ),
+      node('listItem', text('Дом.\rДвор.')),
+      paragraph('Конец.'),
+    ],
+  };
+  const blocks = buildReadingPlaybackBlocks(contentJson, segmentation);
+  const [, ...sources] = extract({ title: 'Утро', contentJson });
+  expect(
+    blocks.flatMap(({ segments }) =>
+      segments.map(({ segmentIndex, sourceText }) => [segmentIndex, sourceText]),
+    ),
+  ).toEqual(sources.map(({ segmentIndex, sourceText }) => [segmentIndex, sourceText.replace(/\s+/g, ' ')]));
+  expect(blocks[1]?.block.spans.map((span) => span.text).join('')).toBe('Сад\nЯблоня.');
 });
 
 test('a block is translated line by line, or as one run of sentences', () => {

@@ -4,6 +4,7 @@ import {
   type ReadingRichTextNode,
   type ReadingTranslationSegment,
   type RussianTextToken,
+  splitReadableSegmentText,
   splitRussianNewsSentences,
   tokenizeRussianText,
 } from '@/contracts';
@@ -40,61 +41,68 @@ export function tokenizeReadingTextSpan({
   return tokenizeRussianText(text).map((token) => ({ ...token, marks }));
 }
 
+/**
+ * The segments are those that the server cuts the same document into: it names speech and translations by these
+ * numbers.
+ */
 export function buildReadingPlaybackBlocks(
   document: ReadingRichTextDocument,
   segmentation: ReadingSegmentation = 'paragraph',
 ): ReadingPlaybackBlock[] {
-  const split = segmentation === 'sentence' ? splitRussianNewsSentences : splitLines;
+  const split = segmentation === 'sentence' ? splitRussianNewsSentences : splitReadableSegmentText;
   let segmentIndex = 0;
-  return (document.content ?? []).flatMap(readBlocks).map((block) => {
-    let wordCount = 0;
-    const segments = split(block.spans.map(({ text }) => text).join('')).map((sourceText) => {
-      const wordStartIndex = wordCount;
-      wordCount += tokenizeRussianText(sourceText).filter(({ kind }) => kind === 'word').length;
-      segmentIndex += 1;
-      return { segmentIndex, sourceText, wordStartIndex, wordEndIndex: wordCount };
+  return (document.content ?? [])
+    .flatMap((node) => readBlocks(node))
+    .map((block) => {
+      let wordCount = 0;
+      const segments = split(block.spans.map(({ text }) => text).join('')).map((line) => {
+        const sourceText = line.replace(/\s+/g, ' ');
+        const wordStartIndex = wordCount;
+        wordCount += tokenizeRussianText(sourceText).filter(({ kind }) => kind === 'word').length;
+        segmentIndex += 1;
+        return { segmentIndex, sourceText, wordStartIndex, wordEndIndex: wordCount };
+      });
+      return { block, segments };
     });
-    return { block, segments };
-  });
 }
 
-function splitLines(text: string): string[] {
-  return text
-    .split(/[\r\n]+/)
-    .map((line) => line.trim().replace(/\s+/g, ' '))
-    .filter(Boolean);
-}
-
-function readBlocks(node: ReadingRichTextNode): ReadingRichTextBlock[] {
+/** An item outside of any list, as the editor of articles makes them, is one of a bullet list. */
+function readBlocks(node: ReadingRichTextNode, ordered = false, index = 1): ReadingRichTextBlock[] {
   switch (node.type) {
     case 'paragraph':
     case 'blockquote':
       return [{ type: node.type, spans: readSpans(node) }];
     case 'heading':
       return [{ type: 'heading', level: Number(node.attrs?.level ?? 2), spans: readSpans(node) }];
+    case 'listItem':
+      return [{ type: 'listItem', ordered, index, spans: readSpans(node) }];
     case 'bulletList':
     case 'orderedList':
-      return (node.content ?? []).flatMap((child, place): ReadingRichTextBlock[] =>
-        child.type === 'listItem'
-          ? [
-              {
-                type: 'listItem',
-                ordered: node.type === 'orderedList',
-                index: place + 1,
-                spans: readSpans(child),
-              },
-            ]
-          : readBlocks(child),
+      return (node.content ?? []).flatMap((child, place) =>
+        readBlocks(child, node.type === 'orderedList', place + 1),
       );
     default:
       return [];
   }
 }
 
+const LINE_BREAK: ReadingTextSpan = { text: '\n', marks: [] };
+
+/** Paragraphs and lists within a quotation or a list item each begin a line. */
 function readSpans(node: ReadingRichTextNode): ReadingTextSpan[] {
-  if (node.type === 'hardBreak') return [{ text: '\n', marks: [] }];
-  if (node.type !== 'text') return (node.content ?? []).flatMap(readSpans);
-  return [{ text: node.text ?? '', marks: [...new Set(node.marks?.map(({ type }) => type))] }];
+  if (node.type === 'hardBreak') return [LINE_BREAK];
+  if (node.type === 'text') {
+    return [{ text: node.text ?? '', marks: [...new Set(node.marks?.map(({ type }) => type))] }];
+  }
+  return (node.content ?? []).flatMap((child, place, siblings) => {
+    const before = siblings[place - 1];
+    const beginsLine = before && !(isInline(before) && isInline(child));
+    return beginsLine ? [LINE_BREAK, ...readSpans(child)] : readSpans(child);
+  });
+}
+
+function isInline({ type }: ReadingRichTextNode): boolean {
+  return type === 'text' || type === 'hardBreak';
 }
 
 /** The translations of a block's segments, as one text. */
