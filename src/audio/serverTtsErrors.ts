@@ -1,6 +1,6 @@
 import { appRouter } from '@/platform/router';
 import { showAlert } from '@/platform/showAlert';
-import { isWrittenForLearners } from '@/session/requestErrors';
+import { readLearnerMessage } from '@/session/requestErrors';
 import { hideSpeechProviderDetails } from './hideSpeechProviderDetails';
 
 const MESSAGES = {
@@ -30,9 +30,5 @@ export function showServerTtsAuthRequiredAlert(): void {
 /** What to show of a failure; nothing when the sign-in alert has said it already. */
 export function getServerTtsPlaybackToastMessage(failure: unknown): string | null {
   if (failure instanceof ServerTtsPlaybackError && failure.code === 'tts-auth-required') return null;
-  const message = failure instanceof Error ? failure.message : '';
-  return hideSpeechProviderDetails(
-    isWrittenForLearners(message) ? message : '',
-    '语音播放失败，请稍后重试。',
-  );
+  return hideSpeechProviderDetails(readLearnerMessage(failure), '语音播放失败，请稍后重试。');
 }

@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { useAppRouter } from '@/platform/router';
-import { isWrittenForLearners, MobileAuthRequiredError } from '@/session/requestErrors';
+import { MobileAuthRequiredError, readLearnerMessage } from '@/session/requestErrors';
 import { useAppSelector } from '@/session/sessionStore';
 import { useAppToast } from '@/ui/AppToast';
 import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
@@ -60,8 +60,7 @@ export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle 
       else void queryClient.resetQueries({ queryKey, exact: true });
       // The sign-in alert has told already.
       if (failure instanceof MobileAuthRequiredError) return;
-      const message = isWrittenForLearners(failure.message) ? failure.message : failureMessage;
-      showToast(message, { tone: 'error' });
+      showToast(readLearnerMessage(failure) || failureMessage, { tone: 'error' });
     },
   });
   const change = useSingleFlightMutationAction(mutateAsync);

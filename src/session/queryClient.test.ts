@@ -16,12 +16,24 @@ beforeEach(() => {
 const maintenance = new MobileApiError('升级中', { status: 503, code: 'system_maintenance' });
 
 test.each<{ failure: Error; meta?: QueryMeta; tries: number; toasts: string[]; because: string }>([
+  {
+    failure: new MobileApiError('X', { status: 500 }),
+    tries: 2,
+    toasts: ['X'],
+    because: 'the server says so',
+  },
   { failure: new Error('茶凉了。'), tries: 2, toasts: ['茶凉了。'], because: 'no screen shows it' },
   {
-    failure: new Error('tea_failed:500'),
+    failure: new TypeError('Failed to fetch'),
     tries: 2,
     toasts: ['请求失败，请稍后重试。'],
     because: 'its own message is for developers',
+  },
+  {
+    failure: new MobileApiError('tea_failed:500', { status: 500 }),
+    tries: 2,
+    toasts: ['请求失败，请稍后重试。'],
+    because: 'it only names the look-up',
   },
   {
     failure: new Error('X'),

@@ -2,7 +2,7 @@ import { focusManager, MutationCache, onlineManager, QueryCache, QueryClient } f
 import { isAbortError } from '@/platform/abort';
 import { getTelemetryScreenName, shouldSuppressGlobalQueryError, trackError } from '@/telemetry/telemetry';
 import { emitAppError } from './eventChannels';
-import { isSystemMaintenanceApiError, isWrittenForLearners, MobileAuthRequiredError } from './requestErrors';
+import { isSystemMaintenanceApiError, MobileAuthRequiredError, readLearnerMessage } from './requestErrors';
 
 type Hints = Record<string, unknown>;
 
@@ -51,10 +51,9 @@ function reportFailure(failure: unknown, meta?: QueryMeta): void {
   if (failure instanceof MobileAuthRequiredError) return;
   if (isSystemMaintenanceApiError(failure) || isAbortError(failure)) return;
 
-  const { message } = asHints(failure);
   emitAppError({
     cause: failure,
-    message: isWrittenForLearners(message) ? message : '请求失败，请稍后重试。',
+    message: readLearnerMessage(failure) || '请求失败，请稍后重试。',
     scope: 'mobile-query-error',
   });
   trackError({

@@ -20,7 +20,13 @@ export function isSystemMaintenanceApiError(error: unknown): boolean {
   );
 }
 
-/** Whether a failure's message is for people. Lost connections and look-ups name themselves in English, for developers. */
-export function isWrittenForLearners(message: unknown): message is string {
-  return typeof message === 'string' && /\p{Script=Han}/u.test(message);
+/**
+ * What a failure says to people, if anything. What the server says is for them, in whatever language. Broken
+ * connections and answers name themselves in English, and look-ups by their operation, all for developers.
+ */
+export function readLearnerMessage(failure: unknown): string | undefined {
+  const { message, status } = (failure ?? {}) as { message?: unknown; status?: unknown };
+  if (typeof message !== 'string') return undefined;
+  const isFromServer = typeof status === 'number' && status > 0 && !/^\w+_failed:\d+$/.test(message);
+  return isFromServer || /\p{Script=Han}/u.test(message) ? message : undefined;
 }
