@@ -143,6 +143,12 @@ describe('signing in', () => {
     expect(readAuth()).toMatchObject({ accessToken: null, loading: false, error: null });
     expect(await readAuthTokens()).toEqual({ accessToken: null });
   });
+
+  test('with WeChat, when a hotel’s Wi-Fi answers in place of the server', async () => {
+    answerRequests(() => new Response('<h1>Welcome</h1>'));
+    await store.dispatch(socialAuthorizeWechat({ code: 'wx', idempotencyKey: 'key' }));
+    expect(readAuth()).toMatchObject({ accessToken: null, error: '账号请求失败，请稍后重试。' });
+  });
 });
 
 test('signing out works without the server', async () => {

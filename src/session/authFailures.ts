@@ -1,4 +1,5 @@
 import type { ApiErrorBody } from './mobileApiFetch';
+import { readLearnerMessage } from './requestErrors';
 
 /** Why a sign-in did not happen. The code is for wording that depends on the way of signing in. */
 export type AuthRejection = { message: string } & Pick<ApiErrorBody, 'code' | 'retryAfter'>;
@@ -11,15 +12,12 @@ const MESSAGES: Record<string, string> = {
   'internal-login-rate-limited': '尝试过于频繁，请稍后再试。',
 };
 
-/** For the sign-in code alone; everything else is the server's own affair. */
-const INTERNAL_CODE_MESSAGES: Record<string, string> = {
-  'internal-login-code-invalid': '邀请码不存在或已失效。',
-  'internal-login-rate-limited': '尝试过于频繁，请稍后再试。',
-};
+/** What a learner may know of a refused sign-in code. Everything else is the server's own affair. */
+const CODES_TOLD_OF_SIGN_IN_CODES = ['internal-login-code-invalid', 'internal-login-rate-limited'];
 
 export function toMessage(failure: unknown): string {
-  const message = MESSAGES[readParticulars(failure).code ?? ''];
-  return message ?? ((failure instanceof Error && failure.message) || '账号请求失败，请稍后重试。');
+  const { code = '' } = readParticulars(failure);
+  return MESSAGES[code] || readLearnerMessage(failure) || '账号请求失败，请稍后重试。';
 }
 
 export function toSocialRejection(failure: unknown): AuthRejection {
@@ -28,8 +26,8 @@ export function toSocialRejection(failure: unknown): AuthRejection {
 
 export function toInternalCodeRejection(failure: unknown): AuthRejection {
   const particulars = readParticulars(failure);
-  const message = INTERNAL_CODE_MESSAGES[particulars.code ?? ''] ?? '邀请码暂时无法验证，请稍后再试。';
-  return { message, ...particulars };
+  const isTold = CODES_TOLD_OF_SIGN_IN_CODES.includes(particulars.code ?? '');
+  return { message: isTold ? toMessage(failure) : '邀请码暂时无法验证，请稍后再试。', ...particulars };
 }
 
 function readParticulars(failure: unknown): Pick<ApiErrorBody, 'code' | 'retryAfter'> {
