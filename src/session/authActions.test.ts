@@ -71,6 +71,14 @@ describe('restoring the session', () => {
     unsubscribe();
   });
 
+  test('does not wait for ever for a server that gives no answer', async () => {
+    await saveAuthTokens({ accessToken: 'token', user: anna });
+    answerRequests(() => new Promise(() => {}));
+    jest.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.abort());
+    await store.dispatch(hydrateAuth());
+    expect(readAuth()).toMatchObject({ accessToken: 'token', user: anna, hydrated: true });
+  });
+
   test('without a token, removes the user that was left behind', async () => {
     await saveAuthTokens({ accessToken: '', user: anna });
     const requests = answerRequests(() => ({}));

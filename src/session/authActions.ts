@@ -27,7 +27,8 @@ type Identity = Pick<AuthState, 'accessToken' | 'user'>;
 
 const NOBODY: Identity = { accessToken: null, user: null };
 const SESSION_LOST = '登录状态已失效，请重新登录。';
-/** Signing out doesn't wait longer for a server that gives no answer. */
+/** Neither waits longer for a server that gives no answer: a phone's requests have no time limit of their own. */
+const RESTORE_WAIT_MS = 8_000;
 const LOGOUT_WAIT_MS = 3_000;
 
 /** Restores the stored session and asks the server whether it still holds. Silent, it shows no progress. */
@@ -55,7 +56,7 @@ async function restoreSession(session: number): Promise<Identity> {
   }
   const cachedUser = await readCachedAuthUser();
   try {
-    const { user } = await fetchCurrentUser(accessToken);
+    const { user } = await fetchCurrentUser(accessToken, AbortSignal.timeout(RESTORE_WAIT_MS));
     await updateStoredSession(session, { accessToken, user });
     return { accessToken, user };
   } catch (failure) {

@@ -75,8 +75,8 @@ export async function logoutLearner(accessToken: string, signal?: AbortSignal): 
   });
 }
 
-export function fetchCurrentUser(accessToken: string): Promise<{ user: AuthUser }> {
-  return authApi.fetchJson('/auth/me', { headers: buildLearnerHeaders(accessToken) });
+export function fetchCurrentUser(accessToken: string, signal?: AbortSignal): Promise<{ user: AuthUser }> {
+  return authApi.fetchJson('/auth/me', { headers: buildLearnerHeaders(accessToken), signal });
 }
 
 export function updateCurrentUserProfile(

@@ -10,6 +10,9 @@ import { SystemMaintenanceDialog } from './SystemMaintenanceDialog';
 import { fetchSystemMaintenanceStatus } from './systemMaintenanceStatus';
 import { initialSystemMaintenanceState, systemMaintenanceReducer } from './systemMaintenanceState';
 
+/** A check that hangs would leave the learner without the button that asks again. */
+const CHECK_WAIT_MS = 15_000;
+
 const SystemMaintenanceActiveContext = createContext(false);
 const SystemMaintenanceReadyContext = createContext(false);
 
@@ -77,7 +80,7 @@ function createStatusCheck({ onStart, onFailure }: { onStart: () => void; onFail
     isRunning = true;
     onStart();
     try {
-      publishSystemMaintenanceStatus(await fetchSystemMaintenanceStatus());
+      publishSystemMaintenanceStatus(await fetchSystemMaintenanceStatus(AbortSignal.timeout(CHECK_WAIT_MS)));
     } catch {
       onFailure();
     }

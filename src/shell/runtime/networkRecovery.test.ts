@@ -4,11 +4,14 @@ import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import { answerRequests } from '../../../test/answerRequests';
 import { HEALTH_PROBE_INTERVAL_MS, startHealthProbes } from './networkRecovery';
 
-test('what is asked for during a slow probe becomes one further probe, and none after stopping', async () => {
+beforeEach(() => {
   jest.useFakeTimers();
   AppState.currentState = 'active';
   unlockPrivacyNetworkForSession();
   onlineManager.setOnline(false);
+});
+
+test('what is asked for during a slow probe becomes one further probe, and none after stopping', async () => {
   const answers: (() => void)[] = [];
   const requests = answerRequests(() => new Promise((resolve) => answers.push(() => resolve({}))));
 
@@ -28,4 +31,14 @@ test('what is asked for during a slow probe becomes one further probe, and none 
   await jest.advanceTimersByTimeAsync(2 * HEALTH_PROBE_INTERVAL_MS);
   expect(requests).toHaveLength(2);
   expect(onlineManager.isOnline()).toBe(false);
+});
+
+test('a probe that is never answered is given up, and the next one is sent', async () => {
+  jest.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.abort());
+  const requests = answerRequests(() => (requests.length === 1 ? new Promise(() => {}) : {}));
+  const stop = startHealthProbes();
+  await jest.advanceTimersByTimeAsync(HEALTH_PROBE_INTERVAL_MS);
+  stop();
+  expect(requests).toHaveLength(2);
+  expect(onlineManager.isOnline()).toBe(true);
 });

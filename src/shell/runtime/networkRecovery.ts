@@ -5,6 +5,8 @@ import { privacyNetworkFetch } from '@/platform/privacyNetwork';
 import { getDetectedSystemMaintenance, subscribeSystemMaintenance } from '@/session/eventChannels';
 
 export const HEALTH_PROBE_INTERVAL_MS = 15_000;
+/** A phone's requests have no time limit of their own, and one that hangs would keep the next from being sent. */
+const HEALTH_PROBE_WAIT_MS = 30_000;
 
 let isInstalled = false;
 
@@ -33,7 +35,8 @@ export function startHealthProbes(): () => void {
     // However often a probe was asked for during a slow one, a single further one follows.
     while (isWanted && !isStopped) {
       isWanted = false;
-      const isHealthy = await privacyNetworkFetch(healthUrl).then(
+      const signal = AbortSignal.timeout(HEALTH_PROBE_WAIT_MS);
+      const isHealthy = await privacyNetworkFetch(healthUrl, { signal }).then(
         (response) => response.ok,
         () => false,
       );
