@@ -26,7 +26,8 @@ declare module '@tanstack/react-query' {
 const STALE_AFTER_MS = 120_000;
 const HTTP_METHODS = ['DELETE', 'GET', 'HEAD', 'OPTIONS', 'PATCH', 'POST', 'PUT'];
 
-// Only the health probe and the application state tell whether to send requests, never the browser.
+// Only the health probe and the application state tell whether to send requests. A browser calls itself online
+// while the server is out of reach.
 onlineManager.setEventListener(() => undefined);
 focusManager.setEventListener(() => undefined);
 

@@ -14,9 +14,6 @@ let isInstalled = false;
 export function installNetworkRecovery(): void {
   if (isInstalled) return;
   isInstalled = true;
-  // A browser calls itself online while the server is out of reach: only our probe decides.
-  onlineManager.setEventListener(() => () => {});
-  focusManager.setEventListener(() => () => {});
   onlineManager.setOnline(false);
 }
 
