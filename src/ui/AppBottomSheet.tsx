@@ -13,7 +13,7 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { BottomSheet, type BottomSheetProps, SHEET_HANDLE_HEIGHT } from './BottomSheet';
-import { colors, spacing } from './designTokens';
+import { colors, radii, spacing } from './designTokens';
 import { Icon } from './Icon';
 import { resolveSheetHeight, type SheetHeight } from './sheetHeight';
 
@@ -29,6 +29,8 @@ export type AppBottomSheetProps = {
   children: ReactNode;
   /** False for content that brings its own scrolling, or needs none. */
   scroll?: boolean;
+  /** Where what is shown can change: another key shows it from the top. */
+  contentKey?: string;
   /** The first one is the sheet's height; without it the sheet is as high as its content. */
   snapPoints?: readonly SheetHeight[];
   /** Its background colour and its height count. */
@@ -91,6 +93,7 @@ type OpenSheetProps = Omit<AppBottomSheetProps, 'visible' | 'onDismiss'> &
 function OpenSheet({
   children,
   scroll = true,
+  contentKey,
   snapPoints,
   frameStyle,
   contentFill,
@@ -138,13 +141,14 @@ function OpenSheet({
       onOutOfSight={onOutOfSight}
       onRoomChange={setHeightAboveKeyboard}
     >
-      <CloseButton onPress={onClose} />
+      <CloseButton backgroundColor={color} onPress={onClose} />
       <View
         onLayout={({ nativeEvent }) => setContentHeight(Math.ceil(nativeEvent.layout.height))}
         style={height === undefined ? [styles.fitted, { maxHeight: maxContentHeight }] : styles.full}
       >
         {scroll ? (
           <BottomSheetScrollView
+            key={contentKey}
             alwaysBounceVertical
             keyboardShouldPersistTaps="handled"
             nestedScrollEnabled
@@ -163,14 +167,17 @@ function OpenSheet({
   );
 }
 
-function CloseButton({ onPress }: { onPress: () => void }) {
+type CloseButtonProps = { backgroundColor: ColorValue; onPress: () => void };
+
+/** Its background is seen only where the content scrolls beneath it. */
+function CloseButton({ backgroundColor, onPress }: CloseButtonProps) {
   return (
     <Pressable
       role="button"
       aria-label="关闭"
       hitSlop={4}
       onPress={onPress}
-      style={({ pressed }) => [styles.close, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.close, { backgroundColor }, pressed && styles.pressed]}
     >
       <Icon glyph={X} size={24} color={colors.espressoSoft} />
     </Pressable>
@@ -187,6 +194,7 @@ const styles = StyleSheet.create({
     height: 44,
     alignItems: 'center',
     justifyContent: 'center',
+    borderRadius: radii.full,
   },
   pressed: { opacity: 0.55 },
   full: { flex: 1 },

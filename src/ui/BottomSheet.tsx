@@ -1,6 +1,13 @@
 import SlidingSheet from '@gorhom/bottom-sheet';
 import { memo, type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
-import { type ColorValue, KeyboardAvoidingView, Pressable, StyleSheet, View } from 'react-native';
+import {
+  type ColorValue,
+  KeyboardAvoidingView,
+  Pressable,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import Animated, {
   Easing,
   type SharedValue,
@@ -14,6 +21,11 @@ import { SheetScrollContextReset } from './SheetScrollContextReset';
 
 export const SHEET_HANDLE_HEIGHT = 16;
 const LEAVING_MS = 200;
+/**
+ * A browser brings what is focused into sight. Of a sheet that is still rising it would scroll the frame, for good,
+ * since only "clip" forbids that. Phones know neither the trouble nor these properties.
+ */
+const UNSCROLLABLE = { overflowX: 'clip', overflowY: 'clip' } as ViewStyle;
 
 export type BottomSheetProps = PropsWithChildren<{
   /** Zero until it is known. */
@@ -81,6 +93,7 @@ export function BottomSheet({
             animatedIndex={openness}
             onClose={onOutOfSight}
             handleComponent={hasHandle ? Handle : null}
+            containerStyle={UNSCROLLABLE}
             backgroundStyle={[styles.background, { backgroundColor }]}
             accessible={false}
             accessibilityLabel={null}
