@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PhraseDetailScreen as default } from '@/dictionary/phraseDetail/PhraseDetailScreen';

@@ -11,8 +11,8 @@ export {
   type DictionaryDetailRequest,
   type DictionaryDetailTarget,
   useDictionaryDetailSheet,
-} from './dictionaryDetailSheet';
-export { DictionaryDetailSheetProvider } from './DictionaryDetailSheetProvider';
+} from './detailSheet/dictionaryDetailSheet';
+export { DictionaryDetailSheetProvider } from './detailSheet/DictionaryDetailSheetProvider';
 export { getTranslationRoutePrefill } from './dictionaryQuery';
 export { DictionarySearchInput } from './DictionarySearchInput';
 export type {

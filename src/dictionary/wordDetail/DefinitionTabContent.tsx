@@ -4,14 +4,14 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
-import type { DictionaryExample, DictionaryTranslation } from '../dictionaryRecords';
+import type { DictionaryTranslation } from '../dictionaryRecords';
 import { formatChineseDefinition } from '../formatChineseDefinition';
 import { groupDefinitionSections, selectPreferredDictionaryExamples } from '../wordDetailContent';
 import { AI_DEFINITION_SECTION_TITLE, AiExplanationPreview } from './AiExplanationParts';
 import { type AiExplanationState, findAiSubstitute } from './aiExplanationState';
 import { CardSurface, EmptyTabContent, Subtitle, ThinDivider } from './cards';
 import { collectDefinitionTexts, type DisplayDefinition, splitDefinitionText } from './definitionTexts';
-import { DictionaryWordActionText } from './DictionaryWordActionText';
+import { Examples } from './Examples';
 
 type DefinitionTabContentProps = {
   translations?: DictionaryTranslation[];
@@ -41,7 +41,7 @@ export function DefinitionTabContent({
       {unlinkedExamples.length > 0 && (
         <View>
           <Subtitle text="例句" />
-          <SenseLinkedExamples examples={unlinkedExamples} />
+          <Examples examples={unlinkedExamples} />
         </View>
       )}
       {reverseEntries.length > 0 && <ReverseDictionary entries={reverseEntries} />}
@@ -74,7 +74,7 @@ function DefinitionRows({ definitions }: { definitions: DisplayDefinition[] }) {
           <View style={source === 'ai' && styles.madeByAi}>
             <DefinitionText text={text} />
           </View>
-          <SenseLinkedExamples examples={examples} />
+          <Examples examples={examples} />
         </View>
       </View>
     </Fragment>
@@ -98,20 +98,6 @@ function DefinitionText({ text }: { text: string }) {
         ),
       )}
     </Text>
-  );
-}
-
-function SenseLinkedExamples({ examples }: { examples: DictionaryExample[] }) {
-  if (examples.length === 0) return null;
-  return (
-    <View style={styles.examples}>
-      {examples.map(({ source, target, sourceType }, place) => (
-        <View key={place} style={[styles.example, sourceType === 'ai' && styles.madeByAi]}>
-          <DictionaryWordActionText text={source} style={styles.exampleSource} />
-          {target?.trim() ? <SelectableBodyText text={target.trim()} style={styles.exampleTarget} /> : null}
-        </View>
-      ))}
-    </View>
   );
 }
 
@@ -145,10 +131,6 @@ const styles = StyleSheet.create({
   definition: { fontSize: 16, lineHeight: 24, fontWeight: '700', color: colors.espresso },
   russianHint: { fontSize: 13, lineHeight: 20, fontWeight: '800', color: colors.espressoSoft },
   madeByAi: { borderRadius: radii.small, backgroundColor: colors.greenWash },
-  examples: { gap: 8, marginTop: 8 },
-  example: { gap: 2, paddingLeft: 10, borderLeftWidth: 2, borderLeftColor: colors.greenSoft },
-  exampleSource: { fontSize: 14, lineHeight: 21, fontWeight: '600', color: colors.espresso },
-  exampleTarget: { fontSize: 13, lineHeight: 19, color: colors.espressoSoft },
   reverse: {
     gap: 10,
     padding: 12,

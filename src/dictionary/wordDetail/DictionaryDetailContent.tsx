@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
 import { ContentCorrectionDialog } from '../correction/ContentCorrectionDialog';
 import { useContentCorrection } from '../correction/useContentCorrection';
+import { DetailColumn, DetailFrame, type DetailScrollMode } from '../DetailFrame';
 import type { DictionaryDetailRouteParams } from '../dictionarySearchSelections';
 import { getPartOfSpeechLabel } from '../grammarLabels';
 import { OfflineState } from '../OfflineState';
@@ -19,20 +20,17 @@ import { buildWordDetailQuery } from './wordDetailQueries';
 type DictionaryDetailContentProps = {
   params: Partial<DictionaryDetailRouteParams>;
   enableAiExplanation?: boolean;
-  contentBottomPadding?: number;
-  /** False inside a sheet, which scrolls. */
-  scroll?: boolean;
-  /** A sheet has margins of its own and a close button at its upper right. */
-  scrollMode?: 'page' | 'sheet';
+  scrollMode?: DetailScrollMode;
+  /** Stands above the word. */
+  banner?: ReactNode;
 };
 
 /** Finds the word that is meant and shows it. */
 export function DictionaryDetailContent({
   params,
   enableAiExplanation = true,
-  contentBottomPadding = 48,
-  scroll = true,
   scrollMode = 'page',
+  banner,
 }: DictionaryDetailContentProps) {
   const q = params.q?.trim() ?? '';
   const requestedKey = params.wordStableKey?.trim() ?? '';
@@ -51,11 +49,6 @@ export function DictionaryDetailContent({
   const vocab = useVocabToggle('word', selectedKey);
   const correction = useContentCorrection();
 
-  const isSheet = scrollMode === 'sheet';
-  const notice = detail && selected.inflectedForm && (
-    <InflectedFormNotice form={selected.inflectedForm} lemma={detail.lemma} />
-  );
-
   function reportCorrection() {
     if (!selectedKey) return;
     correction.open({
@@ -65,32 +58,33 @@ export function DictionaryDetailContent({
     });
   }
 
-  const layout = isSheet ? styles.sheet : styles.page;
+  const notice = detail && selected.inflectedForm && (
+    <InflectedFormNotice form={selected.inflectedForm} lemma={detail.lemma} />
+  );
   return (
     <>
-      <Frame scroll={scroll} paddingBottom={contentBottomPadding}>
-        {isSheet && <View style={styles.sheetHead}>{notice}</View>}
+      <DetailFrame scrollMode={scrollMode} notice={notice}>
         {detail ? (
-          <View style={layout}>
-            {!isSheet && notice}
+          <DetailColumn scrollMode={scrollMode}>
+            {banner}
             <GrammarResultBlock
               key={selectedKey}
               detail={detail}
               lookupForm={params.lookupForm?.trim() || q}
-              enableWordActions={!isSheet}
+              enableWordActions={scrollMode === 'page'}
               aiExplanation={aiExplanation}
               vocab={vocab}
               onReportCorrection={reportCorrection}
             />
-          </View>
+          </DetailColumn>
         ) : answer.isLoading ? (
-          <View style={layout}>
+          <DetailColumn scrollMode={scrollMode}>
             <LoadingCard title="正在加载词条" text="正在读取基础信息和结构化词形表。" />
-          </View>
+          </DetailColumn>
         ) : (
           <WordAbsence isAsked={Boolean(q || requestedKey)} {...answer} />
         )}
-      </Frame>
+      </DetailFrame>
       <ContentCorrectionDialog {...correction.dialogProps} />
     </>
   );
@@ -116,27 +110,7 @@ function WordAbsence({ isAsked, isPaused, isError, refetch }: WordAbsenceProps) 
   );
 }
 
-type FrameProps = { scroll: boolean; paddingBottom: number; children: ReactNode };
-
-function Frame({ scroll, paddingBottom, children }: FrameProps) {
-  if (!scroll) return <View style={{ paddingBottom }}>{children}</View>;
-  return (
-    <ScrollView
-      bounces={false}
-      keyboardShouldPersistTaps="handled"
-      nestedScrollEnabled
-      contentContainerStyle={{ paddingBottom }}
-    >
-      {children}
-    </ScrollView>
-  );
-}
-
 const styles = StyleSheet.create({
-  page: { gap: 14, paddingHorizontal: 18, paddingTop: 14 },
-  sheet: { gap: 8, paddingHorizontal: 4, paddingTop: 2 },
-  /** The sheet's close button stands at its right. */
-  sheetHead: { justifyContent: 'center', minHeight: 50, paddingLeft: 4, paddingRight: 56 },
   notice: {
     paddingHorizontal: 12,
     paddingVertical: 10,

@@ -1,13 +1,12 @@
 import { createContext, use } from 'react';
-import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import type { StyleProp, TextStyle } from 'react-native';
 
-import { tokenizeStressedRussianText } from '@/contracts';
 import { setClipboardString } from '@/platform/clipboard';
 import { showAlert } from '@/platform/showAlert';
-import { colors } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
-import { useDictionaryDetailSheet } from '../dictionaryDetailSheet';
+import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import { removeStressMarks } from '../stressMarks';
+import { TappableRussianText } from '../TappableRussianText';
 
 /** Whether the Russian words of a word's texts can be tapped. */
 export const WordActionsContext = createContext(false);
@@ -27,24 +26,11 @@ export function DictionaryWordActionText({ text, style }: DictionaryWordActionTe
     ]);
 
   return (
-    <Text style={style}>
-      {tokenizeStressedRussianText(text).map((token, place) =>
-        token.kind === 'text' ? (
-          token.text
-        ) : (
-          <Text
-            key={place}
-            role="button"
-            aria-label={`操作单词 ${token.text}`}
-            onPress={() => offerActions(token.text)}
-            style={styles.word}
-          >
-            {token.text}
-          </Text>
-        ),
-      )}
-    </Text>
+    <TappableRussianText
+      text={text}
+      describePress={(word) => `操作单词 ${word}`}
+      onWordPress={offerActions}
+      style={style}
+    />
   );
 }
-
-const styles = StyleSheet.create({ word: { color: colors.greenQuiet } });

@@ -1,9 +1,4 @@
-import BookCheck from 'lucide-react-native/icons/book-check';
-import BookPlus from 'lucide-react-native/icons/book-plus';
-import Copy from 'lucide-react-native/icons/copy';
-import CopyCheck from 'lucide-react-native/icons/copy-check';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import Volume2 from 'lucide-react-native/icons/volume-2';
 import { StyleSheet, Text, View } from 'react-native';
 
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
@@ -12,13 +7,11 @@ import type { GrammarStructuredDetail } from '../dictionaryRecords';
 import { getPartOfSpeechLabel } from '../grammarLabels';
 import { formatLookupFormDisplay, type LookupFormDisplay } from '../lookupFormDisplay';
 import { placeStressMarks } from '../stressMarks';
-import { useDictionarySpeech } from '../useDictionarySpeech';
 import type { VocabToggle } from '../useVocabToggle';
-import { ActionGrid } from './ActionGrid';
 import { CardShell, ThinDivider } from './cards';
+import { EntryActions } from './EntryActions';
 import { FittedWords } from './FittedWords';
 import { ScriptSamples } from './ScriptSamples';
-import { useCopyAction } from './useCopyAction';
 import { buildWordAudioItem } from './wordAudioItems';
 
 /** Longer ones stand above the actions instead of beside them. */
@@ -47,8 +40,6 @@ export function HeadwordCard({
   const shownHeadword = placeStressMarks(stress?.trim() ?? '') || headword;
   const lookupLine = formatLookupFormDisplay(lookupForm);
   const isLong = shownHeadword.length > MAX_HEADWORD_BESIDE_ACTIONS;
-  const speech = useDictionarySpeech(audioPrefetch);
-  const copying = useCopyAction(headword);
 
   return (
     <CardShell>
@@ -72,35 +63,20 @@ export function HeadwordCard({
             ))}
           </View>
         </View>
-        <ActionGrid
-          actions={[
-            {
-              label: speech.status === 'loading' ? '加载中' : '播放发音',
-              glyph: Volume2,
-              isActive: speech.status === 'speaking',
-              isBusy: speech.status === 'loading',
-              onPress: () => speech.speak(headword, wordStableKey ? buildWordAudioItem(wordStableKey) : {}),
-            },
-            {
-              label: vocab.isBusy ? '同步中' : vocab.isSaved ? '已加入' : '加入生词本',
-              glyph: vocab.isSaved ? BookCheck : BookPlus,
-              isActive: vocab.isSaved,
-              isBusy: vocab.isBusy,
-              onPress: vocab.toggle,
-            },
-            {
-              label: '复制',
-              glyph: copying.isCopied ? CopyCheck : Copy,
-              isActive: copying.isCopied,
-              onPress: copying.copy,
-            },
-            {
-              label: '纠错',
-              accessibilityLabel: `上报 ${shownHeadword} 的词条问题`,
-              glyph: TriangleAlert,
-              onPress: onReportCorrection,
-            },
-          ]}
+        <EntryActions
+          text={headword}
+          speech={{
+            text: headword,
+            item: wordStableKey ? buildWordAudioItem(wordStableKey) : undefined,
+            audioPrefetch,
+          }}
+          vocab={vocab}
+          ownAction={{
+            label: '纠错',
+            accessibilityLabel: `上报 ${shownHeadword} 的词条问题`,
+            glyph: TriangleAlert,
+            onPress: onReportCorrection,
+          }}
         />
       </View>
       <ThinDivider />

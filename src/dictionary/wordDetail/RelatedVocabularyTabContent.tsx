@@ -8,7 +8,7 @@ import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { getPhraseDetailRoute } from '../dictionaryDestinations';
-import { useDictionaryDetailSheet } from '../dictionaryDetailSheet';
+import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import type { DictionaryRelation, RelatedPhrase } from '../dictionaryRecords';
 import { formatChineseDefinition } from '../formatChineseDefinition';
 import { formatGrammarRelationDisplay } from '../grammarLabels';

@@ -1,18 +1,23 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, fontFamilies } from '@/ui/designTokens';
+import { ThinDivider } from './cards';
 import { FittedWords } from './FittedWords';
 
-/** The entry in print and in handwriting, side by side. */
+/** Longer ones would be too small to read in half a card. */
+const MAX_SIDE_BY_SIDE = 18;
+
+/** The entry in print and in handwriting: side by side, or one below the other. */
 export function ScriptSamples({ text }: { text: string }) {
+  const isLong = text.length > MAX_SIDE_BY_SIDE;
   return (
-    <View style={styles.row}>
-      <View style={styles.block}>
+    <View style={isLong ? styles.column : styles.row}>
+      <View style={[styles.block, !isLong && styles.half]}>
         <Text style={styles.label}>印刷体</Text>
         <FittedWords text={text} style={[styles.sample, styles.print]} />
       </View>
-      <View style={styles.divider} />
-      <View style={styles.block}>
+      {isLong ? <ThinDivider /> : <View style={styles.divider} />}
+      <View style={[styles.block, !isLong && styles.half]}>
         <Text style={styles.label}>手写体</Text>
         <FittedWords text={text} style={[styles.sample, styles.handwriting]} />
       </View>
@@ -22,7 +27,9 @@ export function ScriptSamples({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 12 },
-  block: { flex: 1, gap: 4 },
+  column: { gap: 12 },
+  block: { gap: 4 },
+  half: { flex: 1 },
   divider: { width: StyleSheet.hairlineWidth, backgroundColor: colors.clayLine },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '700', color: colors.espressoSoft },
   sample: { fontSize: 21, lineHeight: 30, color: colors.gold },

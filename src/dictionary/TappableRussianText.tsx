@@ -1,0 +1,37 @@
+import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+
+import { tokenizeStressedRussianText } from '@/contracts';
+import { colors } from '@/ui/designTokens';
+
+type TappableRussianTextProps = {
+  text: string;
+  /** For screen readers: what a press on the word does. */
+  describePress: (word: string) => string;
+  onWordPress: (word: string) => void;
+  style?: StyleProp<TextStyle>;
+};
+
+/** Each Russian word is a button; what stands between them is plain text. */
+export function TappableRussianText({ text, describePress, onWordPress, style }: TappableRussianTextProps) {
+  return (
+    <Text style={style}>
+      {tokenizeStressedRussianText(text).map((token, place) =>
+        token.kind === 'text' ? (
+          token.text
+        ) : (
+          <Text
+            key={place}
+            role="button"
+            aria-label={describePress(token.text)}
+            onPress={() => onWordPress(token.text)}
+            style={styles.word}
+          >
+            {token.text}
+          </Text>
+        ),
+      )}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ word: { color: colors.greenQuiet } });

@@ -1,0 +1,70 @@
+import { useQuery } from '@tanstack/react-query';
+import MessageSquareQuote from 'lucide-react-native/icons/message-square-quote';
+import { useState } from 'react';
+
+import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
+import { DetailColumn, DetailFrame, type DetailScrollMode } from '../DetailFrame';
+import type { DictionaryPhraseDetail } from '../dictionaryRecords';
+import { ExternalDictionaryFrame } from '../ExternalDictionaryFrame';
+import { externalDictionarySources } from '../externalDictionarySources';
+import { OfflineState } from '../OfflineState';
+import { CardSurface } from '../wordDetail/cards';
+import { Examples } from '../wordDetail/Examples';
+import { buildPhraseDetailQuery } from './buildPhraseDetailQuery';
+import { CenteredMessage } from './CenteredMessage';
+import { PhraseCard } from './PhraseCard';
+
+const PHRASE_SOURCE_TABS = [
+  { value: 'local', label: '本地词库' },
+  { value: 'qianyix', label: '千亿词库' },
+  { value: 'bkrs', label: '大鹅词库' },
+] as const;
+
+type PhraseDetailContentProps = { phraseStableKey: string; scrollMode?: DetailScrollMode };
+
+export function PhraseDetailContent({ phraseStableKey, scrollMode = 'page' }: PhraseDetailContentProps) {
+  const { data, isLoading, isPaused, refetch } = useQuery(buildPhraseDetailQuery(phraseStableKey));
+
+  function renderAbsence() {
+    if (!phraseStableKey) return <CenteredMessage text="缺少短语标识" />;
+    if (isLoading) return <CenteredMessage isLoading text="正在加载短语…" />;
+    if (isPaused) return <OfflineState />;
+    return <CenteredMessage text="短语暂时无法加载" onRetry={refetch} />;
+  }
+
+  return (
+    <DetailFrame scrollMode={scrollMode}>
+      {data?.phrase ? (
+        <DetailColumn scrollMode={scrollMode}>
+          <Phrase key={phraseStableKey} phrase={data.phrase} />
+        </DetailColumn>
+      ) : (
+        renderAbsence()
+      )}
+    </DetailFrame>
+  );
+}
+
+function Phrase({ phrase }: { phrase: DictionaryPhraseDetail }) {
+  const [source, setSource] = useState<(typeof PHRASE_SOURCE_TABS)[number]['value']>('local');
+  return (
+    <>
+      <GlassSegmentedControl items={PHRASE_SOURCE_TABS} selectedValue={source} onChange={setSource} />
+      {source === 'local' ? (
+        <>
+          <PhraseCard phrase={phrase} />
+          {phrase.examples.length > 0 && (
+            <CardSurface icon={MessageSquareQuote} title="相关例句">
+              <Examples examples={phrase.examples} />
+            </CardSurface>
+          )}
+        </>
+      ) : (
+        <ExternalDictionaryFrame
+          title={PHRASE_SOURCE_TABS.find(({ value }) => value === source)!.label}
+          url={externalDictionarySources[source].buildUrl(phrase.text)}
+        />
+      )}
+    </>
+  );
+}
