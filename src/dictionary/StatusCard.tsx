@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { AppButton } from '@/ui/AppButton';
+import { AppButton, type AppButtonProps } from '@/ui/AppButton';
 import { colors, spacing } from '@/ui/designTokens';
 import { ListStatusCard } from '@/ui/ListStatusCard';
 
@@ -8,7 +8,7 @@ type StatusCardProps = {
   body: string;
   isLoading?: boolean;
   /** Ways on, side by side. */
-  actions?: { label: string; onPress: () => void }[];
+  actions?: AppButtonProps[];
 };
 
 /** Says in place of results why there are none, and how to go on. */
@@ -16,8 +16,8 @@ export function StatusCard({ title, body, isLoading = false, actions = [] }: Sta
   const footer = (isLoading || actions.length > 0) && (
     <View style={styles.footer}>
       {isLoading && <ActivityIndicator size="small" color={colors.greenQuiet} />}
-      {actions.map(({ label, onPress }) => (
-        <AppButton key={label} flex label={label} onPress={onPress} />
+      {actions.map((action) => (
+        <AppButton key={action.label} flex {...action} />
       ))}
     </View>
   );

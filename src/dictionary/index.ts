@@ -6,13 +6,14 @@ export {
   type ContentCorrectionTarget,
 } from './correction/contentCorrections';
 export { useContentCorrection } from './correction/useContentCorrection';
-export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './dictionaryDestinations';
 export {
   type DictionaryDetailRequest,
   type DictionaryDetailTarget,
   useDictionaryDetailSheet,
 } from './detailSheet/dictionaryDetailSheet';
 export { DictionaryDetailSheetProvider } from './detailSheet/DictionaryDetailSheetProvider';
+export { DictionaryDetailTrigger } from './detailSheet/DictionaryDetailTrigger';
+export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './dictionaryDestinations';
 export { getTranslationRoutePrefill } from './dictionaryQuery';
 export { DictionarySearchInput } from './DictionarySearchInput';
 export type {

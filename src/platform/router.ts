@@ -1,5 +1,6 @@
-import { router, Stack, useFocusEffect, useLocalSearchParams } from 'expo-router';
+import { router, Stack, useFocusEffect, useLocalSearchParams, useNavigationContainerRef } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
+import { useEffect, useEffectEvent } from 'react';
 
 /** A path, which may carry a query, or a path with its parameters apart. */
 export type AppRouteTarget = string | { pathname: string; params?: Record<string, string> };
@@ -57,6 +58,21 @@ export function useAppLocalSearchParams(): AppRouteParams {
  */
 export function useAppFocusEffect(effect: () => void | (() => void)): void {
   useFocusEffect(effect);
+}
+
+/** Tells what stands above all screens that another screen has come to the front, be it of the same path. */
+export function useScreenChange(onChange: () => void): void {
+  const navigation = useNavigationContainerRef();
+  const reportChange = useEffectEvent(onChange);
+  useEffect(() => {
+    const readScreenKey = () => (navigation.getCurrentRoute() as { key: string } | undefined)?.key;
+    let screenKey = readScreenKey();
+    return navigation.addListener('state', () => {
+      const formerKey = screenKey;
+      screenKey = readScreenKey();
+      if (screenKey !== formerKey) reportChange();
+    });
+  }, [navigation]);
 }
 
 export { Stack as AppStack, Tabs as AppTabs };

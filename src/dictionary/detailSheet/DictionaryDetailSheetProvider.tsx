@@ -1,15 +1,33 @@
-import type { PropsWithChildren } from 'react';
+import { lazy, type PropsWithChildren, Suspense, useState } from 'react';
 
-import { useAppRouter } from '@/platform/router';
-import { type DictionaryDetailSheet, DictionaryDetailSheetContext } from './dictionaryDetailSheet';
+import { useScreenChange } from '@/platform/router';
+import { createDetailRequests, type DetailView } from './detailRequests';
+import { DictionaryDetailSheetContext } from './dictionaryDetailSheet';
 
-/** Shows a word to whoever asks for it: until there is a sheet, on its page. */
+// Browsers fetch the sheet, and all that it can show, when the first word is asked for.
+const DictionaryDetailSheets = lazy(() => import('./DictionaryDetailSheets'));
+
+/** Shows words and phrases over whatever screen is open. It stands once, around all screens. */
 export function DictionaryDetailSheetProvider({ children }: PropsWithChildren) {
-  const router = useAppRouter();
-  const sheet: DictionaryDetailSheet = {
-    openDictionaryDetail: ({ q = '', wordStableKey = '', detailParams }) =>
-      router.push({ pathname: '/dictionary-detail', params: { ...detailParams, q, wordStableKey } }),
-    closeDictionaryDetail: () => {},
-  };
-  return <DictionaryDetailSheetContext value={sheet}>{children}</DictionaryDetailSheetContext>;
+  const [view, setView] = useState<DetailView>();
+  const [requests] = useState(() => createDetailRequests(setView));
+  const [isNeeded, setIsNeeded] = useState(false);
+  if (view && !isNeeded) setIsNeeded(true);
+
+  // The sheet would cover a page that was opened from inside it, such as that of signing in.
+  useScreenChange(() => {
+    requests.closeDictionaryDetail();
+    requests.closeChoice();
+  });
+
+  return (
+    <DictionaryDetailSheetContext value={requests}>
+      {children}
+      {isNeeded && (
+        <Suspense>
+          <DictionaryDetailSheets view={view} {...requests} />
+        </Suspense>
+      )}
+    </DictionaryDetailSheetContext>
+  );
 }

@@ -1,0 +1,87 @@
+import { queryOptions } from '@tanstack/react-query';
+
+import {
+  DictionaryGenerationRequestError,
+  getDictionaryPhraseGenerationStatus,
+  getDictionaryWordGenerationStatus,
+  retryDictionaryPhraseGeneration,
+  retryDictionaryWordGeneration,
+  submitDictionaryPhraseGeneration,
+  submitDictionaryWordGeneration,
+} from '../dictionaryApi';
+import type { DictionaryGenerationJob, DictionaryGenerationRequest } from '../dictionaryRecords';
+import { type EntryKind, isGenerationUnderWay } from './generationJobs';
+
+export const generations = {
+  word: {
+    submit: takeExistingEntry(submitDictionaryWordGeneration),
+    getStatus: getDictionaryWordGenerationStatus,
+    retry: retryDictionaryWordGeneration,
+  },
+  phrase: {
+    submit: takeExistingEntry(submitDictionaryPhraseGeneration),
+    getStatus: getDictionaryPhraseGenerationStatus,
+    retry: retryDictionaryPhraseGeneration,
+  },
+};
+
+/** A refusal may name the entry that exists by now: then there is nothing left to make. */
+function takeExistingEntry(submit: typeof submitDictionaryWordGeneration): typeof submit {
+  return async (...request) => {
+    try {
+      return await submit(...request);
+    } catch (failure) {
+      if (!(failure instanceof DictionaryGenerationRequestError)) throw failure;
+      const { wordStableKey, phraseStableKey } = failure;
+      if (!wordStableKey && !phraseStableKey) throw failure;
+      return { id: '', status: 'completed', wordStableKey, phraseStableKey };
+    }
+  };
+}
+
+type Learner = { userId: string; accessToken: string | null };
+
+const POLL_INTERVAL_MS = 1_000;
+
+/** Submits once each time the entry is opened: the answer is forgotten with the view. */
+export function buildGenerationSubmissionQuery(
+  kind: EntryKind,
+  { userId, accessToken }: Learner,
+  request: DictionaryGenerationRequest,
+) {
+  const { query, source } = request;
+  return queryOptions({
+    queryKey: [
+      'dictionary',
+      `missing-${kind}-generation`,
+      userId,
+      query,
+      source?.collectionId,
+      source?.collectionItemId,
+    ],
+    queryFn: ({ signal }) => generations[kind].submit(request, accessToken!, signal),
+    enabled: Boolean(accessToken && query),
+    retry: false,
+    refetchOnReconnect: false,
+    gcTime: 0,
+  });
+}
+
+/** Follows a job, beginning with what is known of it. */
+export function buildGenerationStatusQuery(
+  kind: EntryKind,
+  { userId, accessToken }: Learner,
+  job: DictionaryGenerationJob | undefined,
+) {
+  return queryOptions({
+    queryKey: ['dictionary', `missing-${kind}-generation`, userId, 'status', job?.id],
+    queryFn: ({ signal }) => generations[kind].getStatus(job!.id, accessToken!, signal),
+    enabled: Boolean(accessToken && job?.id),
+    initialData: job,
+    refetchInterval: ({ state }) =>
+      state.data && isGenerationUnderWay(state.data) ? POLL_INTERVAL_MS : false,
+    gcTime: 0,
+    // The view tells. A toast each second would tell nothing more.
+    meta: { suppressGlobalError: true },
+  });
+}

@@ -1,0 +1,65 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+
+import { useAppSelector } from '@/session/sessionStore';
+import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import type { DictionaryGenerationJob, DictionaryGenerationSource } from '../dictionaryRecords';
+import { wordDetailQueryKeys } from '../wordDetail/wordDetailQueries';
+import { describeGenerationFailure, type EntryKind, listStagesToRetry } from './generationJobs';
+import { buildGenerationStatusQuery, buildGenerationSubmissionQuery, generations } from './generationQueries';
+
+export type EntryGeneration = {
+  /** The entry, as soon as it exists. */
+  stableKey?: string;
+  /** Changes with each attempt. */
+  attempt: number;
+  /** Some of what belongs to the entry could not be made. */
+  isIncomplete: boolean;
+  isOffline: boolean;
+  /** Why there is no entry. */
+  failure?: string;
+  isRetrying: boolean;
+  retry: () => void;
+};
+
+/** Has the server make an entry that the dictionary lacks, and follows it. Guests get none. */
+export function useEntryGeneration(
+  kind: EntryKind,
+  query: string,
+  source: DictionaryGenerationSource,
+): EntryGeneration {
+  const queryClient = useQueryClient();
+  const { hydrated, accessToken, user } = useAppSelector(({ auth }) => auth);
+  const learner = { userId: user?.id ?? 'guest', accessToken: hydrated ? accessToken : null };
+
+  const submissionQuery = buildGenerationSubmissionQuery(kind, learner, { query, source });
+  const submission = useQuery(submissionQuery);
+  const status = useQuery(buildGenerationStatusQuery(kind, learner, submission.data));
+  const job = status.data ?? submission.data;
+  const stableKey = job?.wordStableKey ?? job?.phraseStableKey;
+
+  const { mutateAsync, error } = useMutation({
+    mutationFn: async (failed: DictionaryGenerationJob | undefined) => {
+      if (!failed) return generations[kind].submit({ query, source }, accessToken!);
+      return generations[kind].retry(failed.id, { stages: listStagesToRetry(kind, failed) }, accessToken!);
+    },
+    onSuccess(answer) {
+      queryClient.setQueryData(submissionQuery.queryKey, answer);
+      queryClient.setQueryData(buildGenerationStatusQuery(kind, learner, answer).queryKey, answer);
+      void queryClient.invalidateQueries({ queryKey: wordDetailQueryKeys.aiExplanations });
+    },
+  });
+  const retrying = useSingleFlightMutationAction(mutateAsync);
+
+  const hasFailed = submission.isError || status.isError || job?.status === 'failed';
+  return {
+    stableKey,
+    attempt: submission.dataUpdatedAt,
+    isIncomplete: job?.status === 'partial_failed',
+    isOffline: submission.isPaused,
+    failure: hasFailed
+      ? describeGenerationFailure(job, error ?? submission.error ?? status.error)
+      : undefined,
+    isRetrying: retrying.isPending,
+    retry: () => void retrying.mutate(job),
+  };
+}
