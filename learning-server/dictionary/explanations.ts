@@ -57,7 +57,7 @@ async function composeContent(lexicon: Lexicon, word: DictionaryWord): Promise<C
       .flatMap((relation) => lexicon.words.findByKey(relation.targetWordStableKey ?? '') ?? [])
       .map((relative) => `${relative.stress} ${relative.meaning}`);
   const phrases = (detail.relatedPhrases ?? [])
-    .flatMap((related) => lexicon.phrases.findByKey(related.phraseStableKey) ?? [])
+    .flatMap((related) => lexicon.phrases.findByKey(related.phraseStableKey ?? '') ?? [])
     .map((phrase) => `${phrase.stress} ${previewPhrase(phrase)}`);
 
   const sections: DictionaryAiExplanationSection[] = [

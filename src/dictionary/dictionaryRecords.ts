@@ -206,7 +206,8 @@ export type DictionaryRelation = {
   direction?: string;
 };
 
-export type RelatedPhrase = { phraseStableKey: string; text: string; definitionPreview?: string };
+/** One without a key can only be read: it has no page and no speech. */
+export type RelatedPhrase = { phraseStableKey?: string; text: string; definitionPreview?: string };
 
 export type DictionaryPhraseDetail = {
   phraseStableKey: string;

@@ -55,7 +55,7 @@ export function RelatedVocabularyTabContent({
         <View>
           <Subtitle text="短语" />
           {relatedPhrases.map((phrase, place) => (
-            <Fragment key={phrase.phraseStableKey}>
+            <Fragment key={place}>
               {place > 0 && <ThinDivider />}
               <ReferenceDisplay item={phrase} audioPrefetch={audioPrefetch} />
             </Fragment>
@@ -103,7 +103,7 @@ function ReferenceDisplay({ item, audioPrefetch }: ReferenceDisplayProps) {
         iconSize={20}
         isActive={status === 'speaking'}
         isBusy={status === 'loading'}
-        onPress={() => speak(text, buildPhraseAudioItem(phraseStableKey))}
+        onPress={() => speak(text, phraseStableKey ? buildPhraseAudioItem(phraseStableKey) : {})}
       />
     </View>
   );
