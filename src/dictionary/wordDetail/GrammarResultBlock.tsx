@@ -87,7 +87,7 @@ export function GrammarResultBlock({
           />
         ) : (
           <ExternalDictionaryFrame
-            title={externalDictionarySources[source].title}
+            title={DETAIL_SOURCE_TABS.find(({ value }) => value === source)!.label}
             url={externalDictionarySources[source].buildUrl(lookupFormDisplay?.surface ?? headword)}
           />
         )}
