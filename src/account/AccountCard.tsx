@@ -8,7 +8,7 @@ import { useAppRouter } from '@/platform/router';
 import type { AuthUser } from '@/session/authState';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { useCopiedMark } from './useCopiedMark';
+import { useCopiedMark } from '@/ui/useCopiedMark';
 
 export function AccountCard({ user }: { user: AuthUser }) {
   const router = useAppRouter();

@@ -14,6 +14,7 @@ import { DatePickerDialog } from '@/ui/DatePickerDialog';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { TopBar } from '@/ui/TopBar';
+import { useCopiedMark } from '@/ui/useCopiedMark';
 import { useGoBack } from '@/ui/useGoBack';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { ErrorBanner } from './ErrorBanner';
@@ -27,7 +28,6 @@ import {
   PROFILE_GENDER_OPTIONS,
   type UserProfileDraft,
 } from './profileDraft';
-import { useCopiedMark } from './useCopiedMark';
 
 export function ProfileEditScreen() {
   const { accessToken, user } = useAppSelector(({ auth }) => auth);
