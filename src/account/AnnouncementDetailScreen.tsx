@@ -2,18 +2,20 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import LockKeyhole from 'lucide-react-native/icons/lock-keyhole';
 import LogIn from 'lucide-react-native/icons/log-in';
 import { useEffect } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet, Text, View } from 'react-native';
 import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { TopBar } from '@/ui/TopBar';
 import { AnnouncementMarkdownRenderer } from './AnnouncementMarkdownRenderer';
 import { buildAnnouncementDetailQuery, refreshAnnouncementReadMarks } from './announcementQueries';
 import { type AnnouncementDetail, MobileAnnouncementApiError } from './announcementsApi';
+import { DocumentCard } from './DocumentCard';
 import { formatAnnouncementDate } from './formatAnnouncementDate';
+import { PageLoadingNotice, PageNotice, PageNoticeText } from './PageNotice';
+import { pageStyles } from './pageStyles';
 
 export function AnnouncementDetailScreen() {
   const { id } = useAppLocalSearchParams();
@@ -23,9 +25,9 @@ export function AnnouncementDetailScreen() {
   useReadMarkRefresh(detail.isSuccess);
 
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title="公告详情" />
-      {detail.isPending && detail.fetchStatus !== 'idle' && <LoadingNotice />}
+      {detail.isPending && detail.fetchStatus !== 'idle' && <PageLoadingNotice text="正在加载公告" />}
       {detail.isError && (
         <PermissionState
           error={detail.error}
@@ -46,27 +48,15 @@ function useReadMarkRefresh(isRead: boolean) {
   }, [isRead, queryClient]);
 }
 
-function LoadingNotice() {
-  return (
-    <View style={styles.notice}>
-      <ActivityIndicator size="large" color={colors.greenQuiet} />
-      <Text style={styles.noticeText}>正在加载公告</Text>
-    </View>
-  );
-}
-
 function AnnouncementCard({ announcement }: { announcement: AnnouncementDetail }) {
-  const { bottom } = useSafeAreaInsets();
   return (
-    <ScrollView contentContainerStyle={[styles.scroll, { paddingBottom: bottom + spacing.major }]}>
-      <View style={styles.card}>
-        <Text role="heading" selectable style={styles.title}>
-          {announcement.title}
-        </Text>
-        <Text style={styles.date}>{formatAnnouncementDate(announcement.publishedAt, 'full')}</Text>
-        <AnnouncementMarkdownRenderer markdown={announcement.markdownRendered} />
-      </View>
-    </ScrollView>
+    <DocumentCard>
+      <Text role="heading" selectable style={styles.title}>
+        {announcement.title}
+      </Text>
+      <Text style={styles.date}>{formatAnnouncementDate(announcement.publishedAt, 'full')}</Text>
+      <AnnouncementMarkdownRenderer markdown={announcement.markdownRendered} />
+    </DocumentCard>
   );
 }
 
@@ -76,41 +66,20 @@ function PermissionState({ error, onLogin, onRetry }: PermissionStateProps) {
   const needsLogin =
     error instanceof MobileAnnouncementApiError && (error.code === 'login_required' || error.status === 401);
   return (
-    <View style={styles.notice}>
+    <PageNotice>
       <View style={styles.noticeIcon}>
         <Icon glyph={needsLogin ? LogIn : LockKeyhole} size={26} color={colors.greenQuiet} />
       </View>
       <Text style={styles.noticeTitle}>{needsLogin ? '登录后查看' : '公告加载失败'}</Text>
-      <Text style={styles.noticeText}>{needsLogin ? '这条公告需要登录账号。' : '请检查网络后重试。'}</Text>
+      <PageNoticeText text={needsLogin ? '这条公告需要登录账号。' : '请检查网络后重试。'} />
       <AppButton label={needsLogin ? '去登录' : '重试'} onPress={needsLogin ? onLogin : onRetry} />
-    </View>
+    </PageNotice>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  scroll: { padding: spacing.page },
-  card: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
-    gap: spacing.group,
-    padding: spacing.page,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
-  },
   title: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: 'bold' },
   date: { ...typography.meta, color: colors.espressoSoft },
-  notice: {
-    flexGrow: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: spacing.group,
-    padding: spacing.page,
-  },
   noticeIcon: {
     width: 56,
     height: 56,
@@ -120,5 +89,4 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenMist,
   },
   noticeTitle: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: 'bold' },
-  noticeText: { ...typography.body, color: colors.espressoSoft },
 });

@@ -2,7 +2,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { TopBar } from '@/ui/TopBar';
@@ -10,13 +10,14 @@ import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { buildAnnouncementsQuery } from './announcementQueries';
 import type { AnnouncementListItem } from './announcementsApi';
 import { formatAnnouncementDate } from './formatAnnouncementDate';
+import { pageStyles } from './pageStyles';
 
 export function AnnouncementsScreen() {
   const router = useAppRouter();
   const announcements = usePagedInfiniteQuery(buildAnnouncementsQuery(useAppSelector(({ auth }) => auth)));
 
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title="公告" />
       <InfiniteFlatList
         data={announcements.items}
@@ -27,7 +28,7 @@ export function AnnouncementsScreen() {
             onPress={() => router.push({ pathname: '/announcement-detail', params: { id: item.id } })}
           />
         )}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={pageStyles.list}
         hasNextPage={announcements.hasNextPage}
         isInitialLoading={announcements.isLoading}
         isFetchingNextPage={announcements.isFetchingNextPage}
@@ -53,7 +54,7 @@ function AnnouncementRow({ item, onPress }: { item: AnnouncementListItem; onPres
     <Pressable
       role="button"
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [pageStyles.row, pressed && styles.pressed]}
     >
       <View style={styles.texts}>
         <View style={styles.titleLine}>
@@ -75,21 +76,6 @@ function AnnouncementRow({ item, onPress }: { item: AnnouncementListItem; onPres
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  list: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingTop: spacing.page },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.group,
-    marginHorizontal: spacing.page,
-    marginBottom: spacing.group,
-    padding: spacing.card,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
-  },
   pressed: { backgroundColor: colors.greenWash },
   texts: { flex: 1, gap: spacing.inline },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },

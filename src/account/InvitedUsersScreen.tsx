@@ -7,7 +7,7 @@ import { fetchInvitedUsers, type InvitedUser } from '@/session/authApi';
 import type { AuthState } from '@/session/authState';
 import { useAppSelector } from '@/session/sessionStore';
 import { useAppToast } from '@/ui/AppToast';
-import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
@@ -18,6 +18,7 @@ import {
   formatInvitedUserRegistrationDate,
   invitedUserDisplayName,
 } from './invitedUsers';
+import { pageStyles } from './pageStyles';
 
 const INVITED_USERS_PAGE_LIMIT = 20;
 
@@ -31,7 +32,7 @@ export function InvitedUsersScreen() {
   });
 
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title="邀请用户" />
       <InfiniteFlatList
         {...list}
@@ -39,7 +40,7 @@ export function InvitedUsersScreen() {
         keyExtractor={({ businessUserId }) => businessUserId}
         renderItem={({ item }) => <InvitedUserRow user={item} />}
         ListHeaderComponent={session.user && <InvitationCard code={session.user.businessUserId} />}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={pageStyles.list}
         hasNextPage={invitations.hasNextPage}
         isFetchingNextPage={invitations.isFetchingNextPage}
         isRefetching={invitations.isRefetching}
@@ -93,7 +94,7 @@ function InvitationCard({ code }: { code: string }) {
 
 function InvitedUserRow({ user: { displayName, businessUserId, createdAt } }: { user: InvitedUser }) {
   return (
-    <View style={styles.row}>
+    <View style={pageStyles.row}>
       <View style={styles.avatar}>
         <Icon glyph={UserRound} size={20} color={colors.greenQuiet} />
       </View>
@@ -114,8 +115,6 @@ function InvitedUserRow({ user: { displayName, businessUserId, createdAt } }: { 
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  list: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingTop: spacing.page },
   fill: { flex: 1, minWidth: 0 },
   invitation: {
     gap: spacing.group,
@@ -140,19 +139,6 @@ const styles = StyleSheet.create({
   copyText: { ...typography.body, color: colors.greenHouse, fontWeight: '600' },
   pressed: { opacity: 0.8 },
   invitationHint: { ...typography.meta, color: colors.whiteSoft },
-  row: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.card,
-    marginHorizontal: spacing.page,
-    marginBottom: spacing.group,
-    padding: spacing.card,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
-  },
   avatar: {
     alignItems: 'center',
     justifyContent: 'center',

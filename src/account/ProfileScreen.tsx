@@ -1,10 +1,11 @@
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppFocusEffect } from '@/platform/router';
 import { hydrateAuth } from '@/session/authActions';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
-import { colors, spacing, typography } from '@/ui/designTokens';
+import { spacing } from '@/ui/designTokens';
 import { AccountCard } from './AccountCard';
+import { PageLoadingNotice } from './PageNotice';
 import { pageStyles } from './pageStyles';
 import { ProfileHeader } from './ProfileHeader';
 import { ProfileMenu } from './ProfileMenu';
@@ -18,7 +19,13 @@ export function ProfileScreen() {
   const signIn = useSignIn();
   useSessionRefreshOnFocus();
 
-  if (!hydrated) return <SessionRestoreNotice />;
+  if (!hydrated) {
+    return (
+      <View style={pageStyles.page}>
+        <PageLoadingNotice text="正在读取登录状态" />
+      </View>
+    );
+  }
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
@@ -32,15 +39,6 @@ export function ProfileScreen() {
   );
 }
 
-function SessionRestoreNotice() {
-  return (
-    <View style={[pageStyles.page, styles.notice]}>
-      <ActivityIndicator size="large" color={colors.greenQuiet} />
-      <Text style={styles.noticeText}>正在读取登录状态</Text>
-    </View>
-  );
-}
-
 /** Another device may have renamed the learner, or ended the session. */
 function useSessionRefreshOnFocus() {
   const dispatch = useAppDispatch();
@@ -49,8 +47,3 @@ function useSessionRefreshOnFocus() {
     if (accessToken) void dispatch(hydrateAuth({ silent: true }));
   });
 }
-
-const styles = StyleSheet.create({
-  notice: { alignItems: 'center', justifyContent: 'center', gap: spacing.card },
-  noticeText: { ...typography.body, color: colors.espressoSoft },
-});

@@ -11,6 +11,7 @@ import { Icon } from '@/ui/Icon';
 import { TopBar } from '@/ui/TopBar';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
 import { CustomerServicePoster, getCustomerServicePosterSize } from './CustomerServicePoster';
+import { pageStyles } from './pageStyles';
 
 const MAX_WIDTH = 480;
 
@@ -30,7 +31,7 @@ export function WechatCustomerServiceScreen() {
     });
 
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title="微信客服" />
       <ScrollView
         showsVerticalScrollIndicator={false}
@@ -96,7 +97,6 @@ function explainFailure(result: Exclude<WechatCustomerServiceResult, { status: '
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
   content: {
     width: '100%',
     maxWidth: MAX_WIDTH,

@@ -11,8 +11,6 @@ export function formatInvitedUserRegistrationDate(createdAt: string): string {
   return Number.isNaN(date.getTime()) ? '注册日期未知' : formatCalendarDay(date, '.');
 }
 
-export type InvitedUsersListModel = ReturnType<typeof createInvitedUsersListModel>;
-
 /** What the list of invited users shows: its rows, and its texts for when there are none. */
 export function createInvitedUsersListModel({
   pages,
