@@ -60,7 +60,12 @@ module.exports = [
             {
               target: './learning-server',
               from: './src',
-              except: ['./contracts', './dictionary/dictionaryRecords.ts', './shell/legalDocuments'],
+              except: [
+                './contracts',
+                './dictionary/dictionaryRecords.ts',
+                './dictionary/grammar/grammarGuideRecords.ts',
+                './shell/legalDocuments',
+              ],
               message: 'The server shares src/contracts, types of its answers and the legal texts only.',
             },
           ],

@@ -6,6 +6,7 @@ import { createAccount, registerAccount } from './account/account';
 import { createAnnouncements, registerAnnouncements } from './announcements/announcements';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { registerOutsideSites } from './dictionary/outsideSites';
+import { createGrammar, registerGrammar } from './grammar/grammar';
 import { createLearners } from './learners';
 import { registerLegalDocuments } from './legalDocuments/legalDocuments';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
@@ -23,6 +24,7 @@ function createWorld() {
     account: createAccount(),
     announcements: createAnnouncements(),
     dictionary: createDictionary(),
+    grammar: createGrammar(),
     learners: createLearners(),
     speech: createSpeech(),
     system: createSystem(),
@@ -64,6 +66,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerAccount(api, world);
       registerAnnouncements(api, world);
       registerDictionary(api, world);
+      registerGrammar(api, world);
       registerLegalDocuments(api);
       registerSpeech(api, world);
     },

@@ -106,12 +106,16 @@ export function registerSpeech(api: FastifyInstance, world: World): void {
 }
 
 /** The text behind a descriptor, with its stress marks. Features add what they let the server speak. */
-function findText({ dictionary }: World, descriptor: OnDemandTtsDescriptor): string | undefined {
+function findText({ dictionary, grammar }: World, descriptor: OnDemandTtsDescriptor): string | undefined {
   switch (descriptor.sourceType) {
     case 'dictionary_word':
       return dictionary.words.findByKey(descriptor.stableKey)?.stress;
     case 'dictionary_phrase':
       return dictionary.phrases.findByKey(descriptor.stableKey)?.stress;
+    case 'grammar_guide_example':
+      return grammar
+        .findPoint(descriptor.pointId)
+        ?.examples.find(({ sortOrder }) => sortOrder === descriptor.sortOrder)?.russianText;
   }
 }
 

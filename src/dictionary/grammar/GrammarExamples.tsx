@@ -1,0 +1,112 @@
+import Volume2 from 'lucide-react-native/icons/volume-2';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { PageAudioItem } from '@/audio/pageAudioItems';
+import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
+import { useSpeechButton } from '@/audio/useSpeechButton';
+import { useAppSelector } from '@/session/sessionStore';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { useDictionaryDetailSheet } from '../dictionaryDetailSheet';
+import { removeStressMarks } from '../stressMarks';
+import { TappableRussianText } from '../TappableRussianText';
+import { RoundIconButton } from '../wordDetail/RoundIconButton';
+import type { GrammarGuideExample, GrammarGuidePoint } from './grammarGuideRecords';
+
+/** Sentences to read, to hear and to look up word by word. */
+export function GrammarExamples({ point: { id, examples } }: { point: GrammarGuidePoint }) {
+  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
+  const manager = usePageAudioPrefetch(
+    examples.map((example) => buildExampleAudioItem(id, example)),
+    accessToken,
+  );
+  const { status, speak } = useSpeechButton({ manager });
+  const [spokenOrder, setSpokenOrder] = useState<number>();
+
+  const speakExample = (example: GrammarGuideExample) => {
+    // Until the sentence asked for can be heard, it is the only one.
+    if (status === 'loading') return;
+    setSpokenOrder(example.sortOrder);
+    speak(example.russianText, buildExampleAudioItem(id, example));
+  };
+
+  return (
+    <>
+      <View style={styles.head}>
+        <Text role="heading" style={styles.title}>
+          例句精读
+        </Text>
+        <Text style={styles.count}>{`${examples.length} 句`}</Text>
+      </View>
+      {examples.map((example) => (
+        <ExampleCard
+          key={example.sortOrder}
+          example={example}
+          speechStatus={example.sortOrder === spokenOrder ? status : 'idle'}
+          onSpeak={() => speakExample(example)}
+        />
+      ))}
+    </>
+  );
+}
+
+type ExampleCardProps = {
+  example: GrammarGuideExample;
+  speechStatus: ReturnType<typeof useSpeechButton>['status'];
+  onSpeak: () => void;
+};
+
+function ExampleCard({ example, speechStatus, onSpeak }: ExampleCardProps) {
+  const { openDictionaryDetail } = useDictionaryDetailSheet();
+  return (
+    <View style={styles.card}>
+      <View style={styles.sentence}>
+        <View style={styles.fill}>
+          <TappableRussianText
+            text={example.russianText}
+            describePress={(word) => `查看单词 ${word}`}
+            onWordPress={(word) => openDictionaryDetail({ q: removeStressMarks(word) })}
+            style={styles.russian}
+          />
+        </View>
+        <RoundIconButton
+          label="播放例句"
+          glyph={Volume2}
+          iconSize={18}
+          isActive={speechStatus === 'speaking'}
+          isBusy={speechStatus === 'loading'}
+          onPress={onSpeak}
+        />
+      </View>
+      <SelectableBodyText text={example.chineseText} style={styles.chinese} />
+      <SelectableBodyText text={example.analysis} style={styles.analysis} />
+    </View>
+  );
+}
+
+function buildExampleAudioItem(pointId: string, { sortOrder }: GrammarGuideExample): PageAudioItem {
+  const key = `grammar:${pointId}:${sortOrder}`;
+  const descriptor = { sourceType: 'grammar_guide_example', pointId, sortOrder } as const;
+  return { requestKey: key, cacheKey: key, descriptor, priority: 'page' };
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'baseline', marginTop: spacing.group },
+  title: { ...typography.sectionTitle, flex: 1, fontWeight: '700', color: colors.greenHouse },
+  count: { ...typography.label, color: colors.espressoSoft },
+  card: {
+    gap: spacing.group,
+    padding: spacing.page,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  sentence: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.card },
+  fill: { flex: 1 },
+  russian: { fontSize: 18, lineHeight: 27, fontWeight: '600', color: colors.espresso },
+  chinese: { ...typography.cardTitle, color: colors.espresso },
+  analysis: { ...typography.label, color: colors.espressoSoft },
+});

@@ -1,0 +1,73 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { colors, radii, shadows, typography } from '@/ui/designTokens';
+import type { GrammarCategory, GrammarGuidePointList } from './grammarGuideRecords';
+import { countChapters, type GrammarFilter } from './grammarLists';
+
+type GrammarFiltersProps = {
+  /** Tells the size of each tab's content. */
+  list: GrammarGuidePointList | undefined;
+  filter: GrammarFilter;
+  onFilterChange: (filter: GrammarFilter) => void;
+};
+
+export function GrammarFilters({ list, filter, onFilterChange }: GrammarFiltersProps) {
+  const describeSize = (category: GrammarCategory) => {
+    const { pointCount, chapterCount } = countChapters(list, category);
+    return `${pointCount} 点 · ${chapterCount} 章`;
+  };
+  const tabs = [
+    { key: 'morphology', label: '词法', size: describeSize('morphology') },
+    { key: 'syntax', label: '句法', size: describeSize('syntax') },
+    { key: 'favorite', label: '收藏', size: `${list?.progress?.favoritePoints ?? 0} 个` },
+  ] as const;
+
+  return (
+    <View role="tablist" style={styles.bar}>
+      {tabs.map(({ key, label, size }) => {
+        const isSelected = key === filter;
+        return (
+          <Pressable
+            key={key}
+            role="tab"
+            aria-selected={isSelected}
+            onPress={() => onFilterChange(key)}
+            style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
+          >
+            <Text style={[styles.label, isSelected && styles.selectedLabel]}>{label}</Text>
+            <Text numberOfLines={1} style={[styles.size, isSelected && styles.selectedSize]}>
+              {size}
+            </Text>
+            {isSelected && <View style={styles.indicator} />}
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: 'row',
+    height: 58,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  tab: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  pressed: { opacity: 0.7 },
+  label: { ...typography.body, fontWeight: '600', color: colors.espressoSoft },
+  selectedLabel: { fontWeight: '700', color: colors.greenHouse },
+  size: { ...typography.micro, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
+  selectedSize: { color: colors.greenQuiet },
+  indicator: {
+    position: 'absolute',
+    bottom: 0,
+    width: 36,
+    height: 2,
+    borderRadius: radii.full,
+    backgroundColor: colors.greenQuiet,
+  },
+});

@@ -1,0 +1,146 @@
+import { useQuery } from '@tanstack/react-query';
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
+import { useAppSelector } from '@/session/sessionStore';
+import { AppButton } from '@/ui/AppButton';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { ListStatusCard, RetryButton } from '@/ui/ListStatusCard';
+import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { TopBar } from '@/ui/TopBar';
+import { StatusCard } from '../StatusCard';
+import { GrammarExamples } from './GrammarExamples';
+import { buildGrammarPointQuery, buildNextGrammarPointQuery } from './grammarGuideQueries';
+import type { GrammarGuidePoint } from './grammarGuideRecords';
+import { listCoreRules } from './listCoreRules';
+import { useGrammarFavorite } from './useGrammarFavorite';
+
+/** One grammar point: its rules, what matters most, and examples to hear. */
+export function GrammarGuideDetailScreen() {
+  const { id } = useAppLocalSearchParams();
+  const pointId = typeof id === 'string' ? id : '';
+  const session = useAppSelector(({ auth }) => auth);
+  const answer = useQuery(buildGrammarPointQuery(session, pointId));
+  const point = answer.data?.point;
+  const favorite = useGrammarFavorite();
+
+  return (
+    <View style={styles.screen}>
+      <TopBar
+        title={point?.title ?? '语法讲解'}
+        subtitle={point && `${point.code} · ${point.chapter}`}
+        actions={
+          point && [
+            {
+              key: 'favorite',
+              label: point.isFavorite ? '取消收藏' : '收藏本节',
+              icon: <FavoriteMark isSet={point.isFavorite} isChanging={favorite.isChanging} />,
+              onPress: () => favorite.toggle(point),
+            },
+          ]
+        }
+      />
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+        {pointId === '' ? (
+          <ListStatusCard title="缺少知识点" body="没有收到要查看的语法知识点。" />
+        ) : answer.isPending ? (
+          <StatusCard isLoading title="正在加载讲解" body="请稍候，正在读取知识点详情。" />
+        ) : answer.isError ? (
+          <ListStatusCard
+            title="讲解加载失败"
+            body="这个知识点可能尚未发布，或当前网络无法访问。"
+            action={<RetryButton onPress={answer.refetch} />}
+          />
+        ) : (
+          point && <GrammarPoint point={point} />
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+function FavoriteMark({ isSet, isChanging }: { isSet: boolean; isChanging: boolean }) {
+  return (
+    <View style={isChanging && styles.changing}>
+      <Icon
+        glyph={Bookmark}
+        size={21}
+        color={isSet ? colors.gold : colors.greenHouse}
+        fill={isSet ? colors.gold : 'none'}
+      />
+    </View>
+  );
+}
+
+function GrammarPoint({ point }: { point: GrammarGuidePoint }) {
+  return (
+    <View style={styles.blocks}>
+      <View style={styles.card}>
+        <Text role="heading" style={styles.label}>
+          核心规则
+        </Text>
+        {listCoreRules(point.coreRules).map((rule, place) => (
+          <View key={place} style={styles.rule}>
+            <Text style={styles.number}>{`${place + 1}.`}</Text>
+            <SelectableBodyText text={rule} style={styles.ruleText} />
+          </View>
+        ))}
+      </View>
+      <View style={styles.card}>
+        <Text role="heading" style={styles.label}>
+          讲解重点
+        </Text>
+        <SelectableBodyText text={point.explanation} style={styles.explanation} />
+      </View>
+      <GrammarExamples point={point} />
+      <WaysOn pointId={point.id} />
+    </View>
+  );
+}
+
+function WaysOn({ pointId }: { pointId: string }) {
+  const router = useAppRouter();
+  const session = useAppSelector(({ auth }) => auth);
+  const { data: next } = useQuery(buildNextGrammarPointQuery(session, pointId));
+  return (
+    <View style={styles.waysOn}>
+      <AppButton
+        flex
+        tone="gold"
+        label="练习"
+        onPress={() => router.push({ pathname: '/grammar-guide-quiz', params: { id: pointId } })}
+      />
+      <AppButton
+        flex
+        tone="gold"
+        label={next ? '下一节' : '最后一节'}
+        disabled={!next}
+        onPress={() => next && router.push({ pathname: '/grammar-guide-detail', params: { id: next.id } })}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.cream },
+  content: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingBottom: 40 },
+  changing: { opacity: 0.4 },
+  blocks: { gap: spacing.card, padding: spacing.page },
+  card: {
+    gap: spacing.card,
+    padding: spacing.page,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  label: { ...typography.label, fontWeight: '700', color: colors.greenQuiet },
+  rule: { flexDirection: 'row', gap: spacing.group },
+  number: { minWidth: 20, fontSize: 15, lineHeight: 24, fontWeight: '700', color: colors.gold },
+  ruleText: { flex: 1, fontSize: 15, lineHeight: 24, color: colors.espresso },
+  explanation: { fontSize: 15, lineHeight: 25, color: colors.espresso },
+  waysOn: { flexDirection: 'row', gap: spacing.card, marginTop: spacing.inline },
+});

@@ -1,0 +1,111 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useAppRouter } from '@/platform/router';
+import { PlatformStatusBar } from '@/platform/statusBar';
+import { useAppSelector } from '@/session/sessionStore';
+import { CatalogFilterPanel } from '@/ui/CatalogFilterPanel';
+import { colors, spacing } from '@/ui/designTokens';
+import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
+import { GrammarCompactRow } from './GrammarCompactRow';
+import { GrammarFilters } from './GrammarFilters';
+import { buildGrammarPointsQuery } from './grammarGuideQueries';
+import type { GrammarGuidePointEntry } from './grammarGuideRecords';
+import { GrammarCompactSkeleton, GrammarGuideListSkeleton } from './GrammarListSkeletons';
+import { buildGrammarListRows, type GrammarDisplayMode, type GrammarFilter } from './grammarLists';
+import { GrammarPointCard } from './GrammarPointCard';
+import { GrammarProgressCard } from './GrammarProgressCard';
+
+/** The grammar guide: every point of one half, or the learner's favourites. */
+export function GrammarScreen() {
+  const router = useAppRouter();
+  const { top } = useSafeAreaInsets();
+  const session = useAppSelector(({ auth }) => auth);
+  const [keyword, setKeyword] = useState('');
+  const [filter, setFilter] = useState<GrammarFilter>('morphology');
+  const [displayMode, setDisplayMode] = useState<GrammarDisplayMode>('list');
+  const guide = useQuery(
+    buildGrammarPointsQuery(session, {
+      keyword,
+      categoryType: filter === 'favorite' ? undefined : filter,
+      favoriteOnly: filter === 'favorite',
+    }),
+  );
+
+  // Of the former list, only the sizes of the tabs stay in sight.
+  const isLoading = guide.isPending || guide.isPlaceholderData;
+  // A failed refresh takes the list away too: its marks and figures may be wrong by now.
+  const points = isLoading || guide.isError ? [] : guide.data.items;
+
+  const openDetail = ({ id }: GrammarGuidePointEntry) =>
+    router.push({ pathname: '/grammar-guide-detail', params: { id } });
+  const openQuiz = ({ id }: GrammarGuidePointEntry) =>
+    router.push({ pathname: '/grammar-guide-quiz', params: { id } });
+  const chooseFilter = (chosen: GrammarFilter) =>
+    chosen === 'favorite' && !session.accessToken ? router.push('/profile') : setFilter(chosen);
+
+  return (
+    <View style={styles.screen}>
+      <PlatformStatusBar style="dark" />
+      <View style={[styles.header, { paddingTop: top }]}>
+        <CatalogFilterPanel
+          collapseToSearchButton
+          collapsedTitle="语法宝典"
+          placeholder="搜索语法点"
+          leftAccessory={<SearchHeaderBackButton />}
+          searchValue={keyword}
+          onSearchValueChange={setKeyword}
+          onSearchSubmit={Keyboard.dismiss}
+        />
+      </View>
+      <InfiniteFlatList
+        data={buildGrammarListRows(points, displayMode)}
+        keyExtractor={({ key }) => key}
+        renderItem={({ item: row }) =>
+          row.kind === 'point' ? (
+            <GrammarPointCard point={row.point} onOpenDetail={openDetail} onOpenQuiz={openQuiz} />
+          ) : (
+            <GrammarCompactRow row={row} onOpenDetail={openDetail} />
+          )
+        }
+        ListHeaderComponent={
+          <View style={styles.head}>
+            <GrammarProgressCard
+              isLoading={isLoading}
+              progress={session.accessToken ? guide.data?.progress : undefined}
+              displayMode={displayMode}
+              onDisplayModeChange={setDisplayMode}
+              onOpenOverview={() => router.push('/grammar-overview')}
+            />
+            <GrammarFilters list={guide.data} filter={filter} onFilterChange={chooseFilter} />
+          </View>
+        }
+        isInitialLoading={isLoading}
+        initialLoadingComponent={
+          displayMode === 'compact' ? <GrammarCompactSkeleton /> : <GrammarGuideListSkeleton />
+        }
+        isError={guide.isError}
+        onRetry={guide.refetch}
+        errorTitle="语法宝典加载失败"
+        errorBody="请确认网络和 API 服务后重试。"
+        emptyTitle="暂无匹配知识点"
+        emptyBody="换个关键词或筛选条件再试。"
+        noMoreText=""
+        resetScrollKey={`${filter} ${keyword}`}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.content}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.cream },
+  header: { backgroundColor: colors.foam },
+  content: { width: '100%', maxWidth: 720, alignSelf: 'center' },
+  head: { gap: spacing.card, margin: spacing.page, marginBottom: spacing.card },
+});

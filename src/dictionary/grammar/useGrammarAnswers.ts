@@ -1,0 +1,37 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+
+import { useAppSelector } from '@/session/sessionStore';
+import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { submitGrammarGuideAnswer } from './grammarGuideApi';
+import { grammarGuideQueryKeys } from './grammarGuideQueries';
+import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './grammarGuideRecords';
+
+type Answer = { questionId: string; selectedOptionId: string };
+
+/** Has answers graded by the server, one at a time, and knows the grade of every question answered so far. */
+export function useGrammarAnswers(pointId: string) {
+  const queryClient = useQueryClient();
+  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
+  const [results, setResults] = useState<Record<string, GrammarGuideAnswerResult>>({});
+  const { mutateAsync } = useMutation({
+    mutationFn: (answer: Answer) =>
+      submitGrammarGuideAnswer(accessToken!, pointId, {
+        ...answer,
+        idempotencyKey: `grammar-guide-answer-${answer.questionId}-${Date.now()}`,
+      }),
+    onSuccess(result, { questionId }) {
+      setResults((earlier) => ({ ...earlier, [questionId]: result }));
+      return queryClient.invalidateQueries({ queryKey: grammarGuideQueryKeys.all });
+    },
+  });
+  const { isPending, mutate } = useSingleFlightMutationAction(mutateAsync);
+
+  return {
+    isSubmitting: isPending,
+    submit: (answer: Answer) => void mutate(answer),
+    /** Nothing while the question is open. */
+    getResult: ({ questionId, previousAttempt }: GrammarGuideQuizQuestion) =>
+      results[questionId] ?? previousAttempt,
+  };
+}
