@@ -50,7 +50,8 @@ test('a point explains itself, its examples speak, and its words open the dictio
   await expect(first).toHaveAttribute('aria-pressed', 'false');
 
   await button(page, '查看单词 слова́рь').click();
-  await expect(page.getByText('словарь', { exact: true }).first()).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'слова́рь', exact: true })).toBeVisible();
+  await expect(page).toHaveURL(GENDER_OF_NOUNS);
 });
 
 test('the next point follows until the last', async ({ page }) => {

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { GrammarGuideDetailScreen as default } from '@/dictionary/grammar/GrammarGuideDetailScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { GrammarGuideQuizScreen as default } from '@/dictionary/grammar/GrammarGuideQuizScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { GrammarOverviewScreen as default } from '@/dictionary/grammar/GrammarOverviewScreen';

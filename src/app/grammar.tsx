@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { GrammarScreen as default } from '@/dictionary/grammar/GrammarScreen';

@@ -8,7 +8,7 @@ import { useSpeechButton } from '@/audio/useSpeechButton';
 import { useAppSelector } from '@/session/sessionStore';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
-import { useDictionaryDetailSheet } from '../dictionaryDetailSheet';
+import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import { removeStressMarks } from '../stressMarks';
 import { TappableRussianText } from '../TappableRussianText';
 import { RoundIconButton } from '../wordDetail/RoundIconButton';
