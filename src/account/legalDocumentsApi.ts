@@ -1,5 +1,4 @@
-import { isLegalDocumentSlug, type LegalDocumentSlug } from '@/contracts';
-import { isRecord } from '@/contracts/isRecord';
+import { isLegalDocumentSlug, isRecord, type LegalDocumentSlug } from '@/contracts';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { MobileApiError } from '@/session/apiClient';
 import { mobileApiFetch } from '@/session/mobileApiFetch';

@@ -1,3 +1,4 @@
+import { isHttpsUrl } from './isHttpsUrl';
 import { isRecord } from './isRecord';
 import { refuse, type ValidationResult } from './validationResult';
 
@@ -59,12 +60,4 @@ export function validateAppVersionUpdate(payload: unknown): ValidationResult<App
     return refuse('app_version_download_url_must_be_https', 'App 下载地址必须使用 HTTPS。');
   }
   return { ok: true, value: { enabled, latestVersion, forceUpdate, iosDownloadUrl, androidDownloadUrl } };
-}
-
-function isHttpsUrl(text: string): boolean {
-  try {
-    return new URL(text).protocol === 'https:';
-  } catch {
-    return false;
-  }
 }

@@ -4,6 +4,7 @@ export * from './appVersion';
 export * from './contentCorrections';
 export * from './dictionaryEntries';
 export * from './examPapers';
+export * from './isHttpsUrl';
 export * from './isMemberOf';
 export * from './isRecord';
 export * from './legalDocuments';

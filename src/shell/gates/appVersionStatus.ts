@@ -1,5 +1,10 @@
-import { compareAppVersions, isValidAppVersion, type AppVersionStatus } from '@/contracts';
-import { isRecord } from '@/contracts/isRecord';
+import {
+  compareAppVersions,
+  isHttpsUrl,
+  isRecord,
+  isValidAppVersion,
+  type AppVersionStatus,
+} from '@/contracts';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 
@@ -62,12 +67,4 @@ function isAppVersionStatus(value: unknown): value is AppVersionStatus {
       ? downloadUrls.every(isHttpsUrl)
       : enabled === false && !forceUpdate && downloadUrls.every((url) => url === ''))
   );
-}
-
-function isHttpsUrl(value: unknown): boolean {
-  try {
-    return typeof value === 'string' && new URL(value).protocol === 'https:';
-  } catch {
-    return false;
-  }
 }

@@ -1,5 +1,4 @@
-import type { SystemMaintenanceStatus } from '@/contracts';
-import { isRecord } from '@/contracts/isRecord';
+import { isRecord, type SystemMaintenanceStatus } from '@/contracts';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 
