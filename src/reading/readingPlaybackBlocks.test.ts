@@ -69,7 +69,7 @@ test.each([
         'bulletList',
         node('listItem', paragraph('Сад'), node('orderedList', node('listItem', paragraph('Яблоня.')))),
       ),
-      node('listItem', text('Дом.\rДвор.')),
+      node('listItem', text('Дом.\rДвор. '), paragraph('Сарай.')),
       paragraph('Конец.'),
     ],
   };

@@ -88,21 +88,17 @@ function readBlocks(node: ReadingRichTextNode, ordered = false, index = 1): Read
 
 const LINE_BREAK: ReadingTextSpan = { text: '\n', marks: [] };
 
-/** Paragraphs and lists within a quotation or a list item each begin a line. */
+/** Within a quotation or a list item, each paragraph and each list ends its line, as it does for the server. */
 function readSpans(node: ReadingRichTextNode): ReadingTextSpan[] {
   if (node.type === 'hardBreak') return [LINE_BREAK];
   if (node.type === 'text') {
     return [{ text: node.text ?? '', marks: [...new Set(node.marks?.map(({ type }) => type))] }];
   }
   return (node.content ?? []).flatMap((child, place, siblings) => {
-    const before = siblings[place - 1];
-    const beginsLine = before && !(isInline(before) && isInline(child));
-    return beginsLine ? [LINE_BREAK, ...readSpans(child)] : readSpans(child);
+    const before = siblings[place - 1]?.type ?? 'text';
+    const isLineOver = before !== 'text' && before !== 'hardBreak';
+    return isLineOver ? [LINE_BREAK, ...readSpans(child)] : readSpans(child);
   });
-}
-
-function isInline({ type }: ReadingRichTextNode): boolean {
-  return type === 'text' || type === 'hardBreak';
 }
 
 /** The translations of a block's segments, as one text. */
