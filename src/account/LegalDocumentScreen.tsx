@@ -4,7 +4,7 @@ import { isLegalDocumentSlug, LEGAL_DOCUMENT_TITLES, type LegalDocumentSlug } fr
 import { useAppLocalSearchParams } from '@/platform/router';
 import { AppButton } from '@/ui/AppButton';
 import { TopBar } from '@/ui/TopBar';
-import { AnnouncementMarkdownRenderer } from './AnnouncementMarkdownRenderer';
+import { AnnouncementMarkdownRenderer } from './announcements/AnnouncementMarkdownRenderer';
 import { DocumentCard } from './DocumentCard';
 import { fetchLegalDocument } from './legalDocumentsApi';
 import { PageLoadingNotice, PageNotice, PageNoticeText } from './PageNotice';

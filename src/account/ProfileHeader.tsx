@@ -5,7 +5,7 @@ import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { colors, controlSizes, radii, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { buildAnnouncementUnreadQuery } from './announcementQueries';
+import { buildAnnouncementUnreadQuery } from './announcements/announcementQueries';
 
 export function ProfileHeader() {
   const router = useAppRouter();

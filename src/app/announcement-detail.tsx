@@ -1,1 +1,1 @@
-export { AnnouncementDetailScreen as default } from '@/account/AnnouncementDetailScreen';
+export { AnnouncementDetailScreen as default } from '@/account/announcements/AnnouncementDetailScreen';

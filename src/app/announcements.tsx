@@ -1,1 +1,1 @@
-export { AnnouncementsScreen as default } from '@/account/AnnouncementsScreen';
+export { AnnouncementsScreen as default } from '@/account/announcements/AnnouncementsScreen';

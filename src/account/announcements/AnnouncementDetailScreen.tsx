@@ -12,10 +12,10 @@ import { TopBar } from '@/ui/TopBar';
 import { AnnouncementMarkdownRenderer } from './AnnouncementMarkdownRenderer';
 import { buildAnnouncementDetailQuery, refreshAnnouncementReadMarks } from './announcementQueries';
 import { type AnnouncementDetail, MobileAnnouncementApiError } from './announcementsApi';
-import { DocumentCard } from './DocumentCard';
+import { DocumentCard } from '../DocumentCard';
 import { formatAnnouncementDate } from './formatAnnouncementDate';
-import { PageLoadingNotice, PageNotice, PageNoticeText } from './PageNotice';
-import { pageStyles } from './pageStyles';
+import { PageLoadingNotice, PageNotice, PageNoticeText } from '../PageNotice';
+import { pageStyles } from '../pageStyles';
 
 export function AnnouncementDetailScreen() {
   const { id } = useAppLocalSearchParams();

@@ -13,8 +13,8 @@ import {
 import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { colors, radii, spacing } from '@/ui/designTokens';
-import { buildAnnouncementCarouselQuery } from './announcementQueries';
-import type { AnnouncementCarouselItem } from './announcementsApi';
+import { buildAnnouncementCarouselQuery } from '../announcements/announcementQueries';
+import type { AnnouncementCarouselItem } from '../announcements/announcementsApi';
 import { getCarouselHeight, getCarouselWidth } from './carouselSize';
 
 const AUTOPLAY_INTERVAL_MS = 4_200;

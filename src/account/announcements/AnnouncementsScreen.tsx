@@ -10,7 +10,7 @@ import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { buildAnnouncementsQuery } from './announcementQueries';
 import type { AnnouncementListItem } from './announcementsApi';
 import { formatAnnouncementDate } from './formatAnnouncementDate';
-import { pageStyles } from './pageStyles';
+import { pageStyles } from '../pageStyles';
 
 export function AnnouncementsScreen() {
   const router = useAppRouter();
