@@ -104,7 +104,9 @@ function isHead({ tag }: { tag: MorphTag }): boolean {
 }
 
 function rateOddity(reading: MorphReading, { lemma }: DictionaryWord): number {
-  return (String(reading) === lemma.toLowerCase() ? 0 : 2) + (reading.tag.Name ? 1 : 0);
+  // Of a word that is too new for the tables, the ending suggests a thing as well as somebody: «коворкинг».
+  const isUnlikely = reading.tag.Name || (reading.tag.anim && reading.parser !== 'Dictionary');
+  return (String(reading) === lemma.toLowerCase() ? 0 : 2) + (isUnlikely ? 1 : 0);
 }
 
 /** «себя» has no nominative. */
@@ -134,7 +136,7 @@ function isUsual(form: MorphTag, head: MorphTag): boolean {
   return !(
     isVariant ||
     form.incl ||
-    form.Abbr ||
+    (form.Abbr && !head.Abbr) ||
     form.Arch ||
     form.Infr ||
     form.Cmp2 ||
