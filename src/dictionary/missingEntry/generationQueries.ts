@@ -67,14 +67,15 @@ export function buildGenerationSubmissionQuery(
   });
 }
 
-/** Follows a job, beginning with what is known of it. */
+/** Follows a submitted job, beginning with what is known of it. */
 export function buildGenerationStatusQuery(
   kind: EntryKind,
-  { userId, accessToken }: Learner,
+  accessToken: string | null,
+  submissionKey: readonly unknown[],
   job: DictionaryGenerationJob | undefined,
 ) {
   return queryOptions({
-    queryKey: ['dictionary', `missing-${kind}-generation`, userId, 'status', job?.id],
+    queryKey: [...submissionKey, 'status', job?.id],
     queryFn: ({ signal }) => generations[kind].getStatus(job!.id, accessToken!, signal),
     enabled: Boolean(accessToken && job?.id),
     initialData: job,

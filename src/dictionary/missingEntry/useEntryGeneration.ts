@@ -30,10 +30,12 @@ export function useEntryGeneration(
   const queryClient = useQueryClient();
   const { hydrated, accessToken, user } = useAppSelector(({ auth }) => auth);
   const learner = { userId: user?.id ?? 'guest', accessToken: hydrated ? accessToken : null };
-
   const submissionQuery = buildGenerationSubmissionQuery(kind, learner, { query, source });
+  const buildStatusQuery = (submitted?: DictionaryGenerationJob) =>
+    buildGenerationStatusQuery(kind, learner.accessToken, submissionQuery.queryKey, submitted);
+
   const submission = useQuery(submissionQuery);
-  const status = useQuery(buildGenerationStatusQuery(kind, learner, submission.data));
+  const status = useQuery(buildStatusQuery(submission.data));
   const job = status.data ?? submission.data;
   const stableKey = job?.wordStableKey ?? job?.phraseStableKey;
 
@@ -44,7 +46,7 @@ export function useEntryGeneration(
     },
     onSuccess(answer) {
       queryClient.setQueryData(submissionQuery.queryKey, answer);
-      queryClient.setQueryData(buildGenerationStatusQuery(kind, learner, answer).queryKey, answer);
+      queryClient.setQueryData(buildStatusQuery(answer).queryKey, answer);
       void queryClient.invalidateQueries({ queryKey: wordDetailQueryKeys.aiExplanations });
     },
   });

@@ -10,7 +10,11 @@ export function CenteredMessage({ text, isLoading = false, onRetry }: CenteredMe
     <View aria-live="polite" style={styles.place}>
       {isLoading && <ActivityIndicator color={colors.greenQuiet} />}
       <Text style={styles.text}>{text}</Text>
-      {onRetry && <RetryButton onPress={onRetry} />}
+      {onRetry && (
+        <View>
+          <RetryButton onPress={onRetry} />
+        </View>
+      )}
     </View>
   );
 }
