@@ -1,6 +1,6 @@
 /** The learning tools as the home screen shows them and the dictionary search finds them. */
 export const homeHero = {
-  subtitle: '欢迎来到沐澜语舍，开启俄语学习之旅。从字母发音到听说读写，陪你一点点进步。',
+  subtitle: '欢迎登陆沐澜语舍，开启俄语学习之旅。从字母发音到听说读写，陪你一点点进步。',
   primaryAction: '开始学习',
   secondaryAction: '每日跟读',
 } as const;
