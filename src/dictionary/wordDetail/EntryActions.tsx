@@ -10,10 +10,12 @@ import type { PageAudioItem } from '@/audio/pageAudioItems';
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { colors } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
+import { useCopiedMark } from '@/ui/useCopiedMark';
 import { useDictionarySpeech } from '../useDictionarySpeech';
 import type { VocabToggle } from '../useVocabToggle';
 import { RoundIconButton } from './RoundIconButton';
-import { useCopyAction } from './useCopyAction';
+
+const COPIED_MARK_MS = 1_200;
 
 type EntryActionsProps = {
   text: string;
@@ -32,7 +34,7 @@ type EntryActionsProps = {
 /** What can be done with a word or a phrase: four actions in two rows. */
 export function EntryActions({ text, speech, vocab, ownAction }: EntryActionsProps) {
   const { status, speak } = useDictionarySpeech(speech.audioPrefetch);
-  const { isCopied, copy } = useCopyAction(text);
+  const { isCopied, copy } = useCopiedMark(text, COPIED_MARK_MS);
   return (
     <View style={styles.grid}>
       <DockAction
