@@ -3,13 +3,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { colors, radii } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import type { DictionaryAiExplanationSection, DictionaryAiSenseExample } from '../dictionaryRecords';
-import { getAiExplanationDisplayItems } from '../wordDetailContent';
+import { AI_DEFINITION_SECTION_TITLE, getAiExplanationDisplayItems } from './aiExplanation';
 import { Subtitle } from './cards';
 import { DictionaryWordActionText } from './DictionaryWordActionText';
 import { SkeletonLines } from './LoadingCard';
-
-/** The section that holds definitions. */
-export const AI_DEFINITION_SECTION_TITLE = '汉语';
 
 type AiExplanationPreviewProps = {
   title: string;

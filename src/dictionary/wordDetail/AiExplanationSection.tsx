@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { colors } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { AiExplanationBulletRows, AiSectionTitle } from './AiExplanationParts';
-import type { AiExplanationState } from './aiExplanationState';
+import type { AiExplanationState } from './aiExplanation';
 import { CardSurface, EmptyTabContent, ThinDivider } from './cards';
 import { LoadingCard } from './LoadingCard';
 

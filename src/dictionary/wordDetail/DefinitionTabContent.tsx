@@ -6,11 +6,16 @@ import { colors, radii } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import type { DictionaryTranslation } from '../dictionaryRecords';
 import { formatChineseDefinition } from '../formatChineseDefinition';
-import { groupDefinitionSections, selectPreferredDictionaryExamples } from '../wordDetailContent';
-import { AI_DEFINITION_SECTION_TITLE, AiExplanationPreview } from './AiExplanationParts';
-import { type AiExplanationState, findAiSubstitute } from './aiExplanationState';
+import { AiExplanationPreview } from './AiExplanationParts';
+import { AI_DEFINITION_SECTION_TITLE, type AiExplanationState, findAiSubstitute } from './aiExplanation';
 import { CardSurface, EmptyTabContent, Subtitle, ThinDivider } from './cards';
-import { collectDefinitionTexts, type DisplayDefinition, splitDefinitionText } from './definitionTexts';
+import { groupDefinitionSections } from './definitionSections';
+import {
+  collectDefinitionTexts,
+  type DisplayDefinition,
+  selectPreferredDictionaryExamples,
+  splitDefinitionText,
+} from './definitionTexts';
 import { Examples } from './Examples';
 
 type DefinitionTabContentProps = {

@@ -5,7 +5,7 @@ import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager'
 import { colors } from '@/ui/designTokens';
 import type { GrammarStructuredDetail } from '../dictionaryRecords';
 import { getPartOfSpeechLabel } from '../grammarLabels';
-import { formatLookupFormDisplay, type LookupFormDisplay } from '../lookupFormDisplay';
+import { formatLookupFormDisplay, type LookupFormDisplay } from './lookupFormDisplay';
 import { placeStressMarks } from '../stressMarks';
 import type { VocabToggle } from '../useVocabToggle';
 import { CardShell, ThinDivider } from './cards';

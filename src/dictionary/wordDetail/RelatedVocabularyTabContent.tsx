@@ -13,9 +13,13 @@ import type { DictionaryRelation, RelatedPhrase } from '../dictionaryRecords';
 import { formatChineseDefinition } from '../formatChineseDefinition';
 import { formatGrammarRelationDisplay } from '../grammarLabels';
 import { useDictionarySpeech } from '../useDictionarySpeech';
-import { shouldUseAiPhraseFallback } from '../wordDetailContent';
 import { AiExplanationPreview } from './AiExplanationParts';
-import { type AiExplanationState, findAiSubstitute } from './aiExplanationState';
+import {
+  AI_PHRASES_SECTION_TITLE,
+  type AiExplanationState,
+  findAiSubstitute,
+  shouldUseAiPhraseFallback,
+} from './aiExplanation';
 import { CardSurface, EmptyTabContent, Subtitle, ThinDivider } from './cards';
 import { RoundIconButton } from './RoundIconButton';
 import { SidewaysTable } from './SidewaysTable';
@@ -23,7 +27,6 @@ import { fitColumnWidth } from './tableColumns';
 import { buildPhraseAudioItem } from './wordAudioItems';
 
 const LEMMA_FONT_SIZE = 13;
-const AI_PHRASES_SECTION_TITLE = '常用接格或固定搭配';
 
 type RelatedVocabularyTabContentProps = {
   relatedPhrases?: RelatedPhrase[];

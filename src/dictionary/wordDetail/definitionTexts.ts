@@ -23,6 +23,14 @@ export function collectDefinitionTexts(
     .filter(({ text }) => text);
 }
 
+/** Examples that people have chosen; those of the AI service only where there are no others. */
+export function selectPreferredDictionaryExamples<Example extends Pick<DictionaryExample, 'sourceType'>>(
+  examples: Example[],
+): Example[] {
+  const chosen = examples.filter(({ sourceType }) => sourceType === 'imported' || sourceType === 'manual');
+  return chosen.length > 0 ? chosen : examples;
+}
+
 /** A note in parentheses with Russian words in it, such as "(кого-что)", is a hint at how the word is used. */
 export type DefinitionTextPiece = { type: 'main' | 'russianHint'; text: string };
 

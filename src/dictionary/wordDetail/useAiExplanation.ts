@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { useAppSelector } from '@/session/sessionStore';
-import type { AiExplanationState } from './aiExplanationState';
+import type { AiExplanationState } from './aiExplanation';
 import { buildAiExplanationQuery, wordDetailQueryKeys } from './wordDetailQueries';
 
 type AiExplanationOptions = {

@@ -1,4 +1,4 @@
-import type { GrammarStructuredDetail } from './dictionaryRecords';
+import type { GrammarStructuredDetail } from '../dictionaryRecords';
 
 /** An inflected form and the rows of the inflection tables that it stands in, as the tables name them. */
 export type LookupFormDisplay = { labels: string[]; surface: string };

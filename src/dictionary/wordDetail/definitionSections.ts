@@ -1,9 +1,4 @@
-import type {
-  DictionaryAiExplanationSection,
-  DictionaryAiSenseExample,
-  DictionaryExample,
-  DictionarySenseSection,
-} from './dictionaryRecords';
+import type { DictionarySenseSection } from '../dictionaryRecords';
 
 /** Definitions under one heading; a list that has no sections has no title. */
 export type DefinitionSectionGroup<Definition> = { key: string; title?: string; definitions: Definition[] };
@@ -59,36 +54,4 @@ export function groupDefinitionSections<Definition extends { senseSection?: Dict
 function formatSectionTitle({ marker, partOfSpeech, sourceLabel }: DictionarySenseSection): string {
   const label = SECTION_PART_OF_SPEECH_LABELS.get(partOfSpeech?.trim() ?? '') ?? sourceLabel?.trim();
   return label ? `${marker} · ${label}` : marker;
-}
-
-/** Examples that people have chosen; those of the AI service only where there are no others. */
-export function selectPreferredDictionaryExamples<Example extends Pick<DictionaryExample, 'sourceType'>>(
-  examples: Example[],
-): Example[] {
-  const chosen = examples.filter(({ sourceType }) => sourceType === 'imported' || sourceType === 'manual');
-  return chosen.length > 0 ? chosen : examples;
-}
-
-/** A word without phrases of its own shows those of its AI explanation. */
-export function shouldUseAiPhraseFallback(relatedPhraseCount: number): boolean {
-  return relatedPhraseCount === 0;
-}
-
-/** The bullets of one section of a word's AI explanation. */
-export function getAiExplanationDisplayItems(
-  { title, items }: DictionaryAiExplanationSection,
-  senseExamples: DictionaryAiSenseExample[] = [],
-): string[] {
-  if (title === '例句' && senseExamples.length > 0) {
-    return senseExamples
-      .map(({ sourceText, targetText }) => [sourceText.trim(), targetText.trim()].filter(Boolean).join(' / '))
-      .filter(Boolean);
-  }
-  if (title === '常用接格或固定搭配') {
-    return items
-      .flatMap((item) => item.split(/[;；]/))
-      .map((piece) => piece.trim())
-      .filter(Boolean);
-  }
-  return items;
 }
