@@ -6,11 +6,12 @@ import type { PageAudioItem } from '@/audio/pageAudioItems';
 import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
 import { useSpeechButton } from '@/audio/useSpeechButton';
 import { useAppSelector } from '@/session/sessionStore';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, spacing, typography } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import { removeStressMarks } from '../stressMarks';
 import { TappableRussianText } from '../TappableRussianText';
+import { CardShell } from '../wordDetail/cards';
 import { RoundIconButton } from '../wordDetail/RoundIconButton';
 import type { GrammarGuideExample, GrammarGuidePoint } from './grammarGuideRecords';
 
@@ -60,7 +61,7 @@ type ExampleCardProps = {
 function ExampleCard({ example, speechStatus, onSpeak }: ExampleCardProps) {
   const { openDictionaryDetail } = useDictionaryDetailSheet();
   return (
-    <View style={styles.card}>
+    <CardShell>
       <View style={styles.sentence}>
         <View style={styles.fill}>
           <TappableRussianText
@@ -79,9 +80,11 @@ function ExampleCard({ example, speechStatus, onSpeak }: ExampleCardProps) {
           onPress={onSpeak}
         />
       </View>
-      <SelectableBodyText text={example.chineseText} style={styles.chinese} />
-      <SelectableBodyText text={example.analysis} style={styles.analysis} />
-    </View>
+      <View style={styles.notes}>
+        <SelectableBodyText text={example.chineseText} style={styles.chinese} />
+        <SelectableBodyText text={example.analysis} style={styles.analysis} />
+      </View>
+    </CardShell>
   );
 }
 
@@ -95,18 +98,10 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'baseline', marginTop: spacing.group },
   title: { ...typography.sectionTitle, flex: 1, fontWeight: '700', color: colors.greenHouse },
   count: { ...typography.label, color: colors.espressoSoft },
-  card: {
-    gap: spacing.group,
-    padding: spacing.page,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
-  },
   sentence: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.card },
   fill: { flex: 1 },
   russian: { fontSize: 18, lineHeight: 27, fontWeight: '600', color: colors.espresso },
+  notes: { gap: spacing.inline },
   chinese: { ...typography.cardTitle, color: colors.espresso },
   analysis: { ...typography.label, color: colors.espressoSoft },
 });

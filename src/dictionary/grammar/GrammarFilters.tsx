@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, shadows, typography } from '@/ui/designTokens';
+import { colors, radii, typography } from '@/ui/designTokens';
+import { cardFrame } from './cardFrame';
 import type { GrammarCategory, GrammarGuidePointList } from './grammarGuideRecords';
 import { countChapters, type GrammarFilter } from './grammarLists';
 
@@ -50,11 +51,7 @@ const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
     height: 58,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
+    ...cardFrame,
   },
   tab: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 },
   pressed: { opacity: 0.7 },

@@ -5,12 +5,13 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ListStatusCard, RetryButton } from '@/ui/ListStatusCard';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { TopBar } from '@/ui/TopBar';
 import { StatusCard } from '../StatusCard';
+import { CardShell } from '../wordDetail/cards';
 import { GrammarExamples } from './GrammarExamples';
 import { buildGrammarPointQuery, buildNextGrammarPointQuery } from './grammarGuideQueries';
 import type { GrammarGuidePoint } from './grammarGuideRecords';
@@ -77,7 +78,7 @@ function FavoriteMark({ isSet, isChanging }: { isSet: boolean; isChanging: boole
 function GrammarPoint({ point }: { point: GrammarGuidePoint }) {
   return (
     <View style={styles.blocks}>
-      <View style={styles.card}>
+      <CardShell>
         <Text role="heading" style={styles.label}>
           核心规则
         </Text>
@@ -87,13 +88,13 @@ function GrammarPoint({ point }: { point: GrammarGuidePoint }) {
             <SelectableBodyText text={rule} style={styles.ruleText} />
           </View>
         ))}
-      </View>
-      <View style={styles.card}>
+      </CardShell>
+      <CardShell>
         <Text role="heading" style={styles.label}>
           讲解重点
         </Text>
         <SelectableBodyText text={point.explanation} style={styles.explanation} />
-      </View>
+      </CardShell>
       <GrammarExamples point={point} />
       <WaysOn pointId={point.id} />
     </View>
@@ -128,15 +129,6 @@ const styles = StyleSheet.create({
   content: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingBottom: 40 },
   changing: { opacity: 0.4 },
   blocks: { gap: spacing.card, padding: spacing.page },
-  card: {
-    gap: spacing.card,
-    padding: spacing.page,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
-  },
   label: { ...typography.label, fontWeight: '700', color: colors.greenQuiet },
   rule: { flexDirection: 'row', gap: spacing.group },
   number: { minWidth: 20, fontSize: 15, lineHeight: 24, fontWeight: '700', color: colors.gold },

@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 
-import { colors, radii, shadows, spacing } from '@/ui/designTokens';
+import { radii, spacing } from '@/ui/designTokens';
 import { SkeletonBlock } from '@/ui/SkeletonBlock';
+import { cardFrame } from './cardFrame';
 
 /** Four cards to come. */
 export function GrammarGuideListSkeleton() {
@@ -46,11 +47,7 @@ const styles = StyleSheet.create({
   card: {
     gap: spacing.card,
     padding: spacing.card,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
+    ...cardFrame,
   },
   top: { flexDirection: 'row', gap: spacing.group },
   texts: { flex: 1, gap: spacing.group },

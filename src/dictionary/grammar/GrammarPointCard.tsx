@@ -4,8 +4,9 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { AppButton } from '@/ui/AppButton';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { cardFrame } from './cardFrame';
 import type { GrammarGuidePointEntry } from './grammarGuideRecords';
 
 type GrammarPointCardProps = {
@@ -60,11 +61,7 @@ const styles = StyleSheet.create({
     marginHorizontal: spacing.page,
     marginBottom: spacing.card,
     padding: spacing.card,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
+    ...cardFrame,
   },
   top: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.group },
   texts: { flex: 1, gap: 2 },

@@ -3,9 +3,10 @@ import LayoutGrid from 'lucide-react-native/icons/layout-grid';
 import List from 'lucide-react-native/icons/list';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { SkeletonBlock } from '@/ui/SkeletonBlock';
+import { cardFrame } from './cardFrame';
 import type { GrammarGuideProgress } from './grammarGuideRecords';
 import type { GrammarDisplayMode } from './grammarLists';
 
@@ -120,11 +121,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.card,
     padding: spacing.card,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
+    ...cardFrame,
   },
   texts: { flex: 1, gap: spacing.inline },
   bar: { maxWidth: '100%' },
