@@ -1,4 +1,4 @@
-import { removeStressMarks } from '../../scripts/dictionary/dictionaryTable';
+import { stripRussianStressMarks } from '../../src/contracts';
 import { readContentLines } from './content';
 import type { InflectedForm, Lexeme } from './morphology';
 import type { DictionaryWord } from './words';
@@ -31,7 +31,7 @@ export function markVowel(text: string, number: number): string {
 /** The number of the stressed vowel. */
 export function findStressedVowel(stress: string): number {
   const marked = /^.*?(ё|\u0301)/i.exec(stress)?.[0];
-  return marked ? countVowels(removeStressMarks(marked)) : 1;
+  return marked ? countVowels(stripRussianStressMarks(marked)) : 1;
 }
 
 let listed: { patterns: Map<string, AccentPattern>; forms: Map<string, Map<string, string>> } | undefined;
@@ -46,7 +46,7 @@ function readListedAccents() {
     const list = words.split(/\s+/);
     const [partOfSpeech = '', pattern] = head.split(' ');
     if (pattern) for (const word of list) patterns.set(`${word} ${partOfSpeech}`, pattern);
-    else forms.set(head, new Map(list.map((form) => [removeStressMarks(form), form])));
+    else forms.set(head, new Map(list.map((form) => [stripRussianStressMarks(form), form])));
   }
   return (listed = { patterns, forms });
 }

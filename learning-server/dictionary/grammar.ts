@@ -1,6 +1,6 @@
 import type { MorphTag } from 'az';
+import { stripRussianStressMarks } from '../../src/contracts';
 import type { GrammarFormGroup, GrammarFormTable } from '../../src/dictionary/dictionaryRecords';
-import { removeStressMarks } from '../../scripts/dictionary/dictionaryTable';
 import type { InflectedForm, Lexeme } from './morphology';
 
 /** Rows or columns of a table: what stands at the edge, and the grammemes of the forms that belong there. */
@@ -64,7 +64,7 @@ export function describeGrammar({ tag, forms }: Lexeme): Record<string, string> 
 
 function describeConjugation(forms: InflectedForm[]): string | undefined {
   const [singular = '', plural = ''] = pickForms(forms, { PErs: '3per', MOod: 'indc' }).map(
-    removeStressMarks,
+    stripRussianStressMarks,
   );
   if (/[её]т(ся)?$/.test(singular) && /[ую]т(ся)?$/.test(plural)) return '第一变位法';
   if (/ит(ся)?$/.test(singular) && /[ая]т(ся)?$/.test(plural)) return '第二变位法';

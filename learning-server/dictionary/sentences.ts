@@ -1,4 +1,4 @@
-import { removeStressMarks } from '../../scripts/dictionary/dictionaryTable';
+import { stripRussianStressMarks } from '../../src/contracts';
 import { readContentBlocks, parseSenses, type ExamplePair } from './content';
 import { findWordsByForm, type Lexeme } from './morphology';
 import type { DictionaryWord, DictionaryWords } from './words';
@@ -42,6 +42,6 @@ export async function findSentences(
 async function isLikeliest(words: DictionaryWords, word: DictionaryWord, form: string): Promise<boolean> {
   const lemmas = words.findByLemma(form).filter((other) => other.stress.toLowerCase() === form);
   if (lemmas.length) return lemmas.length === 1 && lemmas[0] === word;
-  const [likeliest] = await findWordsByForm(words, removeStressMarks(form));
+  const [likeliest] = await findWordsByForm(words, stripRussianStressMarks(form));
   return likeliest?.spelling === word.spelling && likeliest.partOfSpeech === word.partOfSpeech;
 }

@@ -1,9 +1,13 @@
-import { aiWordStableKeyV1, normalizedLemmaForSearch, normalizeRussianLookupText } from '../../src/contracts';
+import {
+  aiWordStableKeyV1,
+  normalizedLemmaForSearch,
+  normalizeRussianLookupText,
+  stripRussianStressMarks,
+} from '../../src/contracts';
 import {
   buildWordStableKey,
   listChineseHeadwords,
   readDictionaryTable,
-  removeStressMarks,
 } from '../../scripts/dictionary/dictionaryTable';
 import { splitHead, type Sense } from './content';
 
@@ -30,7 +34,7 @@ let tableWords: DictionaryWord[] | undefined;
 /** The words of the offline dictionary, under the same keys. Read when the first one is asked for. */
 function readTableWords(): DictionaryWord[] {
   return (tableWords ??= readDictionaryTable().map((line) => {
-    const lemma = removeStressMarks(line.stress);
+    const lemma = stripRussianStressMarks(line.stress);
     return {
       key: buildWordStableKey(line),
       lemma,
@@ -48,7 +52,7 @@ function readTableWords(): DictionaryWord[] {
 /** A word that is no part of the table. */
 export function buildGeneratedWord(head: string, senses: Sense[]): DictionaryWord {
   const [stress = '', partOfSpeech = ''] = splitHead(head);
-  const lemma = removeStressMarks(stress);
+  const lemma = stripRussianStressMarks(stress);
   return {
     key: aiWordStableKeyV1(lemma),
     lemma,

@@ -1,7 +1,7 @@
+import { stripRussianStressMarks } from '../../src/contracts';
 import {
   listChineseHeadwords,
   readDictionaryTable,
-  removeStressMarks,
   type DictionaryTableWord,
 } from '../dictionary/dictionaryTable';
 
@@ -14,7 +14,7 @@ export function generateDictionary(size: number): DictionaryTableWord[] {
   const random = createRandom();
   const pick = <Item>(items: readonly Item[]) => items[Math.floor(random() * items.length)]!;
   const spellRussian = createSpeller(
-    real.map(({ stress }) => removeStressMarks(stress)),
+    real.map(({ stress }) => stripRussianStressMarks(stress)),
     3,
     pick,
   );

@@ -2,6 +2,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import Az from 'az';
+import { stripRussianStressMarks } from '../../src/contracts';
 import { formatChineseDefinition } from '../../src/dictionary/formatChineseDefinition';
 import {
   buildDictionaryDatabase,
@@ -12,7 +13,6 @@ import {
   buildWordStableKey,
   isChineseHeadword,
   readDictionaryTable,
-  removeStressMarks,
   type DictionaryTableWord,
 } from './dictionaryTable';
 import { findContentFaults } from './findContentFaults';
@@ -121,7 +121,7 @@ function countWantedStressMarks(word: string): number {
 
 /** Whether the word is a dictionary form of that part of speech, or a noun's plural as in «деньги». */
 function isKnownAs({ stress, partOfSpeech }: DictionaryTableWord): boolean {
-  const written = removeStressMarks(stress);
+  const written = stripRussianStressMarks(stress);
   const word = written.toLowerCase();
   // Some entries lack their ё («шофер»); the table never may.
   const spellings = [word, word.replaceAll('ё', 'е')];

@@ -1,13 +1,16 @@
 import { createHash } from 'node:crypto';
 import path from 'node:path';
 import initSqlJs, { type Database, type SqlValue } from 'sql.js';
-import { chineseEntryStableKeyV2, normalizedLemmaForSearch } from '../../src/contracts';
+import {
+  chineseEntryStableKeyV2,
+  normalizedLemmaForSearch,
+  stripRussianStressMarks,
+} from '../../src/contracts';
 import { DICTIONARY_INDEX_REQUIREMENTS } from '../../src/dictionary/offlineIndex/dictionaryIndexStatus';
 import {
   buildWordStableKey,
   DICTIONARY_TABLE_FOLDER,
   listChineseHeadwords,
-  removeStressMarks,
   type DictionaryTableWord,
 } from './dictionaryTable';
 
@@ -95,7 +98,7 @@ export async function buildDictionaryDatabase(
 }
 
 function buildWordRow(word: DictionaryTableWord): SqlValue[] {
-  const lemma = removeStressMarks(word.stress);
+  const lemma = stripRussianStressMarks(word.stress);
   return [
     normalizedLemmaForSearch(lemma),
     buildWordStableKey(word),

@@ -47,10 +47,6 @@ export function parseDictionaryTable(text: string, fileName: string): Dictionary
   });
 }
 
-export function removeStressMarks(text: string): string {
-  return text.replaceAll('\u0301', '');
-}
-
 /** Stress and part of speech are what tells the lines of one spelling apart. */
 export function buildWordStableKey({
   stress,

@@ -1,7 +1,6 @@
-import { DICTIONARY_AI_EXPLANATION_SECTION_TITLES } from '../../src/contracts';
+import { DICTIONARY_AI_EXPLANATION_SECTION_TITLES, stripRussianStressMarks } from '../../src/contracts';
 import { readWordKey } from '../../learning-server/dictionary/articles';
 import { parseSenses, readContentBlocks, readContentLines } from '../../learning-server/dictionary/content';
-import { removeStressMarks } from './dictionaryTable';
 
 /** Little words that nobody stresses. */
 const UNSTRESSED = ['обо', 'изо', 'кем-чем', 'хлеб-соль'];
@@ -43,7 +42,7 @@ function listUnmarkedWords(text: string): string[] {
   const words = text.match(/[а-яё\u0301-]+/gi) ?? [];
   return words.filter((word) => {
     const vowels = word.match(/[аеиоуыэюя]/gi)?.length ?? 0;
-    const needsMark = vowels > 1 && !/ё/i.test(word) && removeStressMarks(word) === word;
+    const needsMark = vowels > 1 && !/ё/i.test(word) && stripRussianStressMarks(word) === word;
     return needsMark && !UNSTRESSED.includes(word.toLowerCase());
   });
 }

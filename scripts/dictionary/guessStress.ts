@@ -1,5 +1,5 @@
 import { isVowelPhoneme, loadSpeechEngine } from '../../learning-server/speech/speechEngine';
-import { removeStressMarks } from './dictionaryTable';
+import { stripRussianStressMarks } from '../../src/contracts';
 
 const VOWELS = 'аеёиоуыэюя';
 
@@ -9,7 +9,7 @@ export async function createStressGuesser(): Promise<(word: string) => string | 
 
   /** The word with its stress mark; nothing when sounds and letters don't match. */
   return (word) => {
-    const letters = [...removeStressMarks(word)];
+    const letters = [...stripRussianStressMarks(word)];
     const vowels = letters.flatMap((letter, index) => (VOWELS.includes(letter.toLowerCase()) ? [index] : []));
     const sounds = listPhonemes(letters.join('')).filter(isVowelPhoneme);
     const stressed = vowels[sounds.findIndex((sound) => sound.includes("'"))];
