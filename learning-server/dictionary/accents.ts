@@ -17,19 +17,19 @@ type AccentPattern = string;
 const VOWEL = /[аеёиоуыэюя]/gi;
 const STRESS_MARK = '\u0301';
 
-export function countVowels(text: string): number {
+function countVowels(text: string): number {
   return text.match(VOWEL)?.length ?? 0;
 }
 
 /** Marks the vowel of that number, counted from 1. One vowel or a ё needs no mark. */
-export function markVowel(text: string, number: number): string {
+function markVowel(text: string, number: number): string {
   if (countVowels(text) < 2 || /ё/i.test(text)) return text;
   let count = 0;
   return text.replace(VOWEL, (vowel) => ((count += 1) === number ? vowel + STRESS_MARK : vowel));
 }
 
 /** The number of the stressed vowel. */
-export function findStressedVowel(stress: string): number {
+function findStressedVowel(stress: string): number {
   const marked = /^.*?(ё|\u0301)/i.exec(stress)?.[0];
   return marked ? countVowels(stripRussianStressMarks(marked)) : 1;
 }

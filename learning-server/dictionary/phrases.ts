@@ -33,7 +33,7 @@ export function normalizePhrase(text: string): string {
   return normalizeRussianLookupText(text.replace(/[^\p{L}\p{M}-]+/gu, ' '));
 }
 
-/** The first meaning, for lists. */
+/** All meanings on one line, for lists. */
 export function previewPhrase(phrase: DictionaryPhrase): string {
   return phrase.senses.map((sense) => sense.meaning).join('；');
 }

@@ -6,6 +6,7 @@ import {
   normalizedLemmaForSearch,
   stripRussianStressMarks,
 } from '../../src/contracts';
+import { getPartOfSpeechLabel } from '../../src/dictionary/grammarLabels';
 import { DICTIONARY_INDEX_REQUIREMENTS } from '../../src/dictionary/offlineIndex/dictionaryIndexStatus';
 import {
   buildWordStableKey,
@@ -49,20 +50,6 @@ const SCHEMA = `
   ) without rowid;
 `;
 
-const PART_OF_SPEECH_LABELS: Record<string, string> = {
-  noun: '名词',
-  verb: '动词',
-  adjective: '形容词',
-  adverb: '副词',
-  pronoun: '代词',
-  numeral: '数词',
-  preposition: '前置词',
-  conjunction: '连接词',
-  particle: '小品词',
-  PRED: '谓语副词',
-  INTJ: '感叹词',
-};
-
 /** The offline dictionary as the application installs it. The same words give the same bytes. */
 export async function buildDictionaryDatabase(
   words: DictionaryTableWord[],
@@ -103,10 +90,10 @@ function buildWordRow(word: DictionaryTableWord): SqlValue[] {
     normalizedLemmaForSearch(lemma),
     buildWordStableKey(word),
     lemma,
-    '', // The group key is asked for with every row, and nobody reads it.
+    '', // The group key belongs to the format, but nobody reads it.
     word.stress,
     word.partOfSpeech,
-    PART_OF_SPEECH_LABELS[word.partOfSpeech] ?? null,
+    getPartOfSpeechLabel(word.partOfSpeech),
     word.meaning,
     word.rank,
   ];
