@@ -4,7 +4,7 @@ import type {
   DictionaryWordEntry,
   DictionaryWordMatch,
 } from '../../src/dictionary/dictionaryRecords';
-import { normalizeRussianLookupText } from '../../src/contracts';
+import { measureEditDistance, normalizeRussianLookupText } from '../../src/contracts';
 import { findSenses } from './articles';
 import { findLexeme, findWordsByForm } from './morphology';
 import { normalizePhrase, previewPhrase, type DictionaryPhrase, type Lexicon } from './phrases';
@@ -228,7 +228,7 @@ function findSimilar<Item extends { spelling: string }>(items: Item[], spelling:
   if (spelling.length < 3) return [];
   const near = items
     .filter((item) => Math.abs(item.spelling.length - spelling.length) <= limit)
-    .map((item) => ({ item, distance: countChangedLetters(item.spelling, spelling) }));
+    .map((item) => ({ item, distance: measureEditDistance(item.spelling, spelling) }));
   const least = Math.min(limit, ...near.map(({ distance }) => distance));
   return near
     .filter(({ distance }) => distance === least)
@@ -236,18 +236,4 @@ function findSimilar<Item extends { spelling: string }>(items: Item[], spelling:
       const length = Math.max(item.spelling.length, spelling.length);
       return { item, similarity: (length - least) / length };
     });
-}
-
-/** How many letters must be added, dropped or replaced. */
-function countChangedLetters(from: string, to: string): number {
-  let row = Array.from({ length: to.length + 1 }, (_, place) => place);
-  for (let i = 1; i <= from.length; i += 1) {
-    const next = [i];
-    for (let j = 1; j <= to.length; j += 1) {
-      const replaced = (row[j - 1] ?? 0) + (from[i - 1] === to[j - 1] ? 0 : 1);
-      next.push(Math.min((row[j] ?? 0) + 1, (next[j - 1] ?? 0) + 1, replaced));
-    }
-    row = next;
-  }
-  return row[to.length] ?? 0;
 }

@@ -8,6 +8,7 @@ export * from './isHttpsUrl';
 export * from './isMemberOf';
 export * from './isRecord';
 export * from './legalDocuments';
+export * from './measureEditDistance';
 export * from './onDemandTts';
 export * from './podcastGloss';
 export * from './questionBank';
