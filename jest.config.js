@@ -17,6 +17,8 @@ const native = {
 };
 
 module.exports = {
+  // The first test of a file may wait while a busy machine translates all of React Native.
+  testTimeout: 60_000,
   projects: [
     {
       displayName: 'native',

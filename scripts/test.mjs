@@ -48,35 +48,35 @@ async function suite(name, command, report, count, env) {
   }
 }
 
-const exported = single('browser build', 'npm run -s e2e:build');
-
-await Promise.all([
+const built = await Promise.all([
+  single('browser build', 'npm run -s e2e:build').then(async (ok) => {
+    await single('Android bundle', 'npx expo export -p android --output-dir dist/android');
+    return ok;
+  }),
   single('types', 'npx tsc --noEmit'),
   single('lint', 'npx eslint . --max-warnings 0'),
   single('format', 'npx prettier --check .'),
   single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
   suite(
     'unit tests',
-    (file) => `npx jest --json --outputFile=${JSON.stringify(file)}`,
+    (file) => `npx jest --maxWorkers=50% --json --outputFile=${JSON.stringify(file)}`,
     'jest.json',
     (report) => ({
       passed: report.numPassedTests,
       failed: report.numFailedTests + report.numRuntimeErrorTestSuites,
     }),
   ),
-  exported.then(async (ok) => {
-    const android = single('Android bundle', 'npx expo export -p android --output-dir dist/android');
-    if (ok)
-      await suite(
-        'browser tests',
-        () => 'npx playwright test',
-        'playwright.json',
-        ({ stats }) => ({ passed: stats.expected + stats.flaky, failed: stats.unexpected }),
-        { E2E_REPORT: path.join(reports, 'playwright.json') },
-      );
-    await android;
-  }),
 ]);
+
+// Last and alone: what a learner sees in time depends on how busy the machine is.
+if (built[0])
+  await suite(
+    'browser tests',
+    () => 'npx playwright test',
+    'playwright.json',
+    ({ stats }) => ({ passed: stats.expected + stats.flaky, failed: stats.unexpected }),
+    { E2E_REPORT: path.join(reports, 'playwright.json') },
+  );
 
 console.log(`${passed} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;
