@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { PressableText } from '@/ui/PressableText';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import {
   buildChineseLookupDefinitionSegments,
@@ -61,14 +62,14 @@ function DefinitionLink({
 }: LinkEvents & { text: string; item: ChineseHeadwordResultItem }) {
   const isWord = item.kind === 'word';
   return (
-    <Text
+    <PressableText
       role="link"
       aria-label={`${isWord ? '查看单词' : '查看短语'} ${text}`}
       onPress={() => (isWord ? onWordPress(item.block) : onPhrasePress(item.match))}
       style={styles.link}
     >
       {text}
-    </Text>
+    </PressableText>
   );
 }
 

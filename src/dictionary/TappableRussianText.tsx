@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 
 import { tokenizeStressedRussianText } from '@/contracts';
 import { colors } from '@/ui/designTokens';
+import { PressableText } from '@/ui/PressableText';
 
 type TappableRussianTextProps = {
   text: string;
@@ -19,7 +20,7 @@ export function TappableRussianText({ text, describePress, onWordPress, style }:
         token.kind === 'text' ? (
           token.text
         ) : (
-          <Text
+          <PressableText
             key={place}
             role="button"
             aria-label={describePress(token.text)}
@@ -27,7 +28,7 @@ export function TappableRussianText({ text, describePress, onWordPress, style }:
             style={styles.word}
           >
             {token.text}
-          </Text>
+          </PressableText>
         ),
       )}
     </Text>

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, type TextProps } from 'react-native';
+import { StyleSheet, type TextProps } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
+import { PressableText } from '@/ui/PressableText';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import {
   type DictionaryDetailRequest,
@@ -65,7 +66,7 @@ export function DictionaryDetailTrigger({
     return renderTrigger({ canOpen, children, identity: { q, wordStableKey }, openDetail });
   }
   return (
-    <Text
+    <PressableText
       role="button"
       {...triggerProps}
       onPress={(event) => {
@@ -75,7 +76,7 @@ export function DictionaryDetailTrigger({
       style={[styles.word, triggerProps?.style]}
     >
       {children}
-    </Text>
+    </PressableText>
   );
 }
 

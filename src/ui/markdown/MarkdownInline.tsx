@@ -1,6 +1,7 @@
 import { Linking, Platform, StyleSheet, Text } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
+import { PressableText } from '@/ui/PressableText';
 
 import type { MarkdownInlineNode } from './parseInline';
 
@@ -16,9 +17,9 @@ function MarkdownRun({ node }: { node: MarkdownInlineNode }) {
   const content = <MarkdownInline nodes={node.children} />;
   if (node.type !== 'link') return <Text style={styles[node.type]}>{content}</Text>;
   return (
-    <Text accessibilityRole="link" style={styles.link} onPress={() => openLink(node.href)}>
+    <PressableText role="link" style={styles.link} onPress={() => openLink(node.href)}>
       {content}
-    </Text>
+    </PressableText>
   );
 }
 
