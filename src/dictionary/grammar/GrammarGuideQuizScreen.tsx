@@ -29,7 +29,7 @@ export function GrammarGuideQuizScreen() {
       <TopBar variant="dark" title="语法练习" />
       {pointId === '' ? (
         <CenterStatus title="缺少知识点" body="没有收到要练习的语法知识点。" />
-      ) : quiz.isPending && quiz.fetchStatus !== 'idle' ? (
+      ) : !session.hydrated || (quiz.isPending && quiz.fetchStatus !== 'idle') ? (
         <CenterStatus isLoading title="正在准备题目" body="请稍候，正在读取 5 道选择题。" />
       ) : quiz.isError ? (
         <CenterStatus
