@@ -278,7 +278,8 @@ function ScrollTopButton({ onPress }: { onPress: () => void }) {
 const styles = StyleSheet.create({
   frame: { flex: 1 },
   content: { paddingBottom: 120 },
-  skeleton: { paddingHorizontal: spacing.page, paddingVertical: spacing.section },
+  // Where the first row will be.
+  skeleton: { paddingHorizontal: spacing.page },
   footer: {
     flexDirection: 'row',
     alignItems: 'center',
