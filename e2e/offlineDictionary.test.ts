@@ -1,5 +1,7 @@
+import fs from 'node:fs';
+import initSqlJs from 'sql.js';
 import { expect, test } from './fixtures';
-import { agreeAtFirstStart } from './steps';
+import { agreeAtFirstStart, startAndAgree } from './steps';
 
 const NOTICE = '正在写入本地词典数据，完成后即可离线查词。';
 const DICTIONARY_FILE = '**/mobile-dictionary-ru*.db';
@@ -27,6 +29,21 @@ test('the dictionary is written at the first start, and then works without the s
   await expect(page.getByRole('button', { name: /^книга/ })).toContainText('书');
   await field.fill('Молако');
   await expect(page.getByRole('button', { name: /^молоко/ })).toContainText('拼写修正 · Молако → молоко');
+});
+
+test('an update of the application brings its larger dictionary', async ({ page, server }) => {
+  const { Database } = await initSqlJs();
+  const smaller = new Database(fs.readFileSync('assets/dictionary/mobile-dictionary-ru.db'));
+  smaller.exec(`delete from word_index where lemma = 'книга';
+    update dictionary_index_meta set value = 'smaller' where key = 'dataVersion'`);
+  const body = Buffer.from(smaller.export());
+  await page.route(DICTIONARY_FILE, (route) => route.fulfill({ body }), { times: 1 });
+  await startAndAgree(page, '/dictionary-search');
+
+  await page.reload();
+  await page.getByRole('textbox', { name: '词库查询输入' }).fill('книга');
+  await expect(page.getByRole('button', { name: /^книга/ })).toBeVisible();
+  expect(server.requests.filter(({ path }) => path.startsWith('/dictionary'))).toEqual([]);
 });
 
 test('without the dictionary the learner goes on, and the server looks words up', async ({
