@@ -11,12 +11,12 @@ import {
   getPhraseDetailRoute,
   resolveDictionarySearchDestination,
 } from './dictionaryDestinations';
+import { buildDictionaryDetailParams } from './dictionaryDetailParams';
 import { DictionaryLoadingState } from './DictionaryLoadingState';
 import { getDictionaryTranslationHandoff } from './dictionaryQuery';
 import { buildGrammarResultBlocks } from './dictionaryResultBlocks';
 import { DictionarySearchPage } from './DictionarySearchPage';
 import { buildChineseLookupQuery } from './dictionarySearchQueries';
-import { buildDictionaryDetailParams } from './dictionarySearchSelections';
 import { OfflineState } from './OfflineState';
 import { StatusCard } from './StatusCard';
 import { mayHoldUnfinishedPinyin } from './unfinishedPinyin';

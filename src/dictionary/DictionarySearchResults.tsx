@@ -16,8 +16,9 @@ import {
   resultBlockSubtitle,
   type DictionaryResultBlock,
 } from './dictionaryResultBlocks';
-import { getHomeSearchMatches, type ExternalLookupAction } from './dictionarySearchSelections';
 import type { DictionarySearchView } from './dictionarySearchView';
+import { getHomeSearchMatches } from './homeSearchMatches';
+import type { ExternalLookupAction } from './missingRussianWord';
 import type { LocalChineseHeadwordCandidate } from './offlineIndex/localDictionaryRecords';
 import { OfflineState } from './OfflineState';
 import { StatusCard } from './StatusCard';

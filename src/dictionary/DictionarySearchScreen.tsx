@@ -6,7 +6,9 @@ import {
   type DictionarySearchHistoryItem,
 } from '@/storage/dictionarySearchHistory';
 import { trackAction } from '@/telemetry/telemetry';
+import { getChineseHeadwordSelection } from './chineseHeadwordSelection';
 import { getChineseLookupRoute, getPhraseDetailRoute } from './dictionaryDestinations';
+import { buildDictionaryDetailParams } from './dictionaryDetailParams';
 import { limitDictionarySearchQuery, type TranslationDirection } from './dictionaryQuery';
 import type { DictionaryPhraseMatch } from './dictionaryRecords';
 import {
@@ -16,12 +18,8 @@ import {
   type DictionaryResultBlock,
 } from './dictionaryResultBlocks';
 import { DictionarySearchPage } from './DictionarySearchPage';
-import {
-  buildDictionaryDetailParams,
-  getChineseHeadwordSelection,
-  type ExternalLookupAction,
-} from './dictionarySearchSelections';
 import { DictionarySearchResults } from './DictionarySearchResults';
+import type { ExternalLookupAction } from './missingRussianWord';
 import { useDictionarySearch } from './useDictionarySearch';
 import { useDictionarySearchHistory } from './useDictionarySearchHistory';
 import { useSettledQuery } from './useSettledQuery';

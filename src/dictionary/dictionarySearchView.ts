@@ -2,11 +2,8 @@ import { getDictionaryTranslationHandoff, type TranslationDirection } from './di
 import type { DictionaryPhraseMatch } from './dictionaryRecords';
 import { buildGrammarResultBlocks, type DictionaryResultBlock } from './dictionaryResultBlocks';
 import { classifyDictionarySearchIntent } from './dictionarySearchIntent';
-import {
-  getMissingRussianWordExternalLookupEntry,
-  type ExternalLookupAction,
-} from './dictionarySearchSelections';
 import type { DictionarySearchSourceDecision } from './dictionarySearchSource';
+import { getMissingRussianWordExternalLookupEntry, type ExternalLookupAction } from './missingRussianWord';
 import type { LocalChineseHeadwordCandidate } from './offlineIndex/localDictionaryRecords';
 
 /** What stands below the search field. */

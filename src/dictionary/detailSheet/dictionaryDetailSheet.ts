@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 
 import type { DictionaryGenerationSource } from '../dictionaryRecords';
-import type { DictionaryDetailRouteParams } from '../dictionarySearchSelections';
+import type { DictionaryDetailRouteParams } from '../dictionaryDetailParams';
 
 /** A word or phrase that the sheet can show. */
 export type DictionaryDetailTarget = {

@@ -6,7 +6,7 @@ import { colors, radii } from '@/ui/designTokens';
 import { ContentCorrectionDialog } from '../correction/ContentCorrectionDialog';
 import { useContentCorrection } from '../correction/useContentCorrection';
 import { DetailColumn, DetailFrame, type DetailScrollMode } from '../DetailFrame';
-import type { DictionaryDetailRouteParams } from '../dictionarySearchSelections';
+import type { DictionaryDetailRouteParams } from '../dictionaryDetailParams';
 import { getPartOfSpeechLabel } from '../grammarLabels';
 import { OfflineState } from '../OfflineState';
 import { StatusCard } from '../StatusCard';

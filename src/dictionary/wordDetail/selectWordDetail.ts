@@ -1,6 +1,6 @@
 import type { DictionaryDetailResponse, GrammarStructuredDetail } from '../dictionaryRecords';
 import { buildGrammarResultBlocks, findSelectedGrammarResultBlock } from '../dictionaryResultBlocks';
-import type { DictionaryDetailRouteParams } from '../dictionarySearchSelections';
+import type { DictionaryDetailRouteParams } from '../dictionaryDetailParams';
 import { isSameRussianQuery } from '../russianQuery';
 
 /** The headword that was meant, and the form of it that was looked up. */

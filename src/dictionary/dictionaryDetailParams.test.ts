@@ -1,5 +1,5 @@
+import { buildDictionaryDetailParams } from './dictionaryDetailParams';
 import type { DictionaryWordMatch, GrammarStructuredDetail } from './dictionaryRecords';
-import { buildDictionaryDetailParams } from './dictionarySearchSelections';
 
 function find(found: Partial<DictionaryWordMatch>, wordStableKey = 'word:1'): DictionaryWordMatch {
   const entry = { lemma: 'книга', partOfSpeechCode: 'noun', sourceFile: 'n1', wordStableKey };

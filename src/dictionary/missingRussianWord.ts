@@ -1,0 +1,35 @@
+import type { DictionarySearchIntent } from './dictionarySearchIntent';
+import type { ExternalDictionarySourceId } from './externalDictionarySources';
+
+export type ExternalLookupAction = {
+  label: string;
+  source: ExternalDictionarySourceId;
+  route: { pathname: '/external-dictionary'; params: { q: string; source: ExternalDictionarySourceId } };
+};
+
+export type MissingRussianWordExternalLookupEntry = { actions: ExternalLookupAction[] };
+
+/** Leads to the outside dictionaries when nobody here knows the word. */
+export function getMissingRussianWordExternalLookupEntry({
+  resolved,
+  configured,
+  intent,
+  wordResultCount,
+  phraseResultCount,
+}: {
+  resolved: boolean;
+  configured: boolean | undefined;
+  intent: DictionarySearchIntent;
+  wordResultCount: number;
+  phraseResultCount: number;
+}): MissingRussianWordExternalLookupEntry | undefined {
+  const isMissing = resolved && configured !== false && wordResultCount + phraseResultCount === 0;
+  if (!isMissing || intent.kind !== 'russianWord') return undefined;
+
+  const buildAction = (label: string, source: ExternalDictionarySourceId): ExternalLookupAction => ({
+    label,
+    source,
+    route: { pathname: '/external-dictionary', params: { q: intent.query, source } },
+  });
+  return { actions: [buildAction('千亿查询', 'qianyix'), buildAction('大БКРС查询', 'bkrs')] };
+}
