@@ -67,6 +67,9 @@ test('what was opened is there next time, the newest first', async ({ page }) =>
   await expect(result(page, /^(молоко|книга)/)).toHaveText([/^молоко/, /^книга/]);
   await result(page, /^книга/).click();
   await expect(page).toHaveURL(/\/dictionary-detail\?.*q=%D0%BA%D0%BD%D0%B8%D0%B3%D0%B0/);
+
+  await page.goBack();
+  await expect(result(page, /^молоко/)).toBeVisible();
 });
 
 test('no frame shows the answer to an earlier text, and no letter is lost', async ({ page, server }) => {

@@ -43,6 +43,6 @@ const styles = StyleSheet.create({
   pageContent: { paddingBottom: 48 },
   pageNotice: { paddingHorizontal: 18, paddingTop: 14 },
   pageColumn: { gap: 14, paddingHorizontal: 18, paddingTop: 14 },
-  sheetHead: { justifyContent: 'center', minHeight: 50, paddingLeft: 4, paddingRight: 56 },
-  sheetColumn: { gap: 8, paddingHorizontal: 4, paddingTop: 2 },
+  sheetHead: { justifyContent: 'center', minHeight: 50, paddingLeft: 8, paddingRight: 56 },
+  sheetColumn: { gap: 8, paddingHorizontal: 8, paddingTop: 2 },
 });

@@ -1,6 +1,7 @@
-import type { ComponentProps, ReactNode } from 'react';
+import { type ComponentProps, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppFocusEffect } from '@/platform/router';
 import { colors, spacing } from '@/ui/designTokens';
 import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
 import { DictionarySearchInput } from './DictionarySearchInput';
@@ -10,17 +11,33 @@ type DictionarySearchPageProps = { field: ComponentProps<typeof DictionarySearch
 /** The way back and the search field, above what the dictionary found. */
 export function DictionarySearchPage({ field, children }: DictionarySearchPageProps) {
   const { top } = useSafeAreaInsets();
+  const autoFocus = useFieldFocus(field.value.trim() === '');
   return (
     <View style={styles.page}>
       <View style={styles.column}>
         <View style={[styles.header, { paddingTop: top + spacing.group }]}>
           <SearchHeaderBackButton />
-          <DictionarySearchInput variant="hero" autoFocus searchIconPosition="trailing" {...field} />
+          <DictionarySearchInput
+            variant="hero"
+            autoFocus={autoFocus}
+            searchIconPosition="trailing"
+            {...field}
+          />
         </View>
         {children}
       </View>
     </View>
   );
+}
+
+/** On arrival, and for whoever comes back to a blank field: the search history shows only while it is in use. */
+function useFieldFocus(isBlank: boolean): boolean {
+  const [isWanted, setIsWanted] = useState(true);
+  useAppFocusEffect(() => {
+    if (isBlank) setIsWanted(true);
+    return () => setIsWanted(false);
+  });
+  return isWanted;
 }
 
 const styles = StyleSheet.create({
