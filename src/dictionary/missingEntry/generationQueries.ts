@@ -14,27 +14,31 @@ import { type EntryKind, isGenerationUnderWay } from './generationJobs';
 
 export const generations = {
   word: {
-    submit: takeExistingEntry(submitDictionaryWordGeneration),
+    keyName: 'wordStableKey',
+    submit: takeExistingEntry('wordStableKey', submitDictionaryWordGeneration),
     getStatus: getDictionaryWordGenerationStatus,
     retry: retryDictionaryWordGeneration,
   },
   phrase: {
-    submit: takeExistingEntry(submitDictionaryPhraseGeneration),
+    keyName: 'phraseStableKey',
+    submit: takeExistingEntry('phraseStableKey', submitDictionaryPhraseGeneration),
     getStatus: getDictionaryPhraseGenerationStatus,
     retry: retryDictionaryPhraseGeneration,
   },
-};
+} as const;
 
 /** A refusal may name the entry that exists by now: then there is nothing left to make. */
-function takeExistingEntry(submit: typeof submitDictionaryWordGeneration): typeof submit {
+function takeExistingEntry(
+  keyName: 'wordStableKey' | 'phraseStableKey',
+  submit: typeof submitDictionaryWordGeneration,
+): typeof submit {
   return async (...request) => {
     try {
       return await submit(...request);
     } catch (failure) {
-      if (!(failure instanceof DictionaryGenerationRequestError)) throw failure;
-      const { wordStableKey, phraseStableKey } = failure;
-      if (!wordStableKey && !phraseStableKey) throw failure;
-      return { id: '', status: 'completed', wordStableKey, phraseStableKey };
+      const stableKey = failure instanceof DictionaryGenerationRequestError && failure[keyName];
+      if (!stableKey) throw failure;
+      return { id: '', status: 'completed', [keyName]: stableKey };
     }
   };
 }

@@ -37,7 +37,7 @@ export function useEntryGeneration(
   const submission = useQuery(submissionQuery);
   const status = useQuery(buildStatusQuery(submission.data));
   const job = status.data ?? submission.data;
-  const stableKey = job?.wordStableKey ?? job?.phraseStableKey;
+  const stableKey = job?.[generations[kind].keyName];
 
   const { mutateAsync, error } = useMutation({
     mutationFn: async (failed: DictionaryGenerationJob | undefined) => {
