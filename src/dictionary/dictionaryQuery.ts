@@ -16,12 +16,12 @@ export function countChineseCharacters(text: string): number {
 }
 
 /** Chinese that may have numbers and punctuation in it. */
-export function isChineseTranslationText(text: string): boolean {
+function isChineseTranslationText(text: string): boolean {
   const clean = text.normalize('NFKC').trim();
   return /\p{Script=Han}/u.test(clean) && /^[\p{Script=Han}\p{N}\p{P}\p{Z}\s]+$/u.test(clean);
 }
 
-export function containsChineseCharacter(text: string): boolean {
+function containsChineseCharacter(text: string): boolean {
   return /[\u3400-\u4DBF\u4E00-\u9FFF\uF900-\uFAFF]/.test(text);
 }
 
