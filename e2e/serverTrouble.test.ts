@@ -18,6 +18,7 @@ test('while the server is ill, questions to it wait without complaint; then they
   }
   expect(countRequests(server, '/announcements')).toBe(0);
   await expect(page.getByRole('alert')).toBeHidden();
+  await expect(page.getByText('恢复连接后会自动继续。')).toBeVisible();
 
   isWell();
   await page.clock.fastForward(15_000);

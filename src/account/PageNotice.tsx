@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { useServerSilence } from '@/ui/useServerSilence';
 
 /** In the middle of a page; above a document it takes only its own height. */
 export function PageNotice({ children }: { children: ReactNode }) {
@@ -12,10 +13,11 @@ export function PageNoticeText({ text }: { text: string }) {
 }
 
 export function PageLoadingNotice({ text }: { text: string }) {
+  const serverSilence = useServerSilence();
   return (
     <PageNotice>
       <ActivityIndicator size="large" color={colors.greenQuiet} />
-      <PageNoticeText text={text} />
+      <PageNoticeText text={serverSilence ? `${serverSilence.title}，${serverSilence.body}` : text} />
     </PageNotice>
   );
 }

@@ -25,6 +25,7 @@ import { Icon } from './Icon';
 import { ListPageSkeleton } from './ListPageSkeleton';
 import { ListRefreshControl } from './ListRefreshControl';
 import { ListStatusCard, RetryButton } from './ListStatusCard';
+import { useServerSilence } from './useServerSilence';
 
 /** How near the end of the content may come, as a share of the list's height, before the next page is asked for. */
 const END_REACHED_THRESHOLD = 0.55;
@@ -112,6 +113,7 @@ export function InfiniteFlatList<Item>({
   const list = useRef<FlatList<Item>>(null);
   const [isRefreshing, setIsRefreshing] = useState(false);
   const [isFarDown, setIsFarDown] = useState(false);
+  const serverSilence = useServerSilence();
 
   const isNextPageError = isError && data.length > 0;
   const isBusy = isFetchingNextPage || isRefetching || isInitialLoading;
@@ -144,6 +146,7 @@ export function InfiniteFlatList<Item>({
   }
 
   function renderEmptyList() {
+    if (isInitialLoading && serverSilence) return <ListStatusCard {...serverSilence} />;
     if (isInitialLoading) {
       return (
         initialLoadingComponent ?? (

@@ -10,6 +10,7 @@ import { Icon } from '@/ui/Icon';
 import { ListStatusCard, RetryButton } from '@/ui/ListStatusCard';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { TopBar } from '@/ui/TopBar';
+import { useServerSilence } from '@/ui/useServerSilence';
 import { StatusCard } from '../StatusCard';
 import { CardShell } from '../wordDetail/cards';
 import { GrammarExamples } from './GrammarExamples';
@@ -26,6 +27,7 @@ export function GrammarGuideDetailScreen() {
   const answer = useQuery(buildGrammarPointQuery(session, pointId));
   const point = answer.data?.point;
   const favorite = useGrammarFavorite();
+  const serverSilence = useServerSilence();
 
   return (
     <View style={styles.screen}>
@@ -47,7 +49,7 @@ export function GrammarGuideDetailScreen() {
         {pointId === '' ? (
           <ListStatusCard title="缺少知识点" body="没有收到要查看的语法知识点。" />
         ) : answer.isPending ? (
-          <StatusCard isLoading title="正在加载讲解" body="请稍候，正在读取知识点详情。" />
+          <StatusCard isLoading title="正在加载讲解" body="请稍候，正在读取知识点详情。" {...serverSilence} />
         ) : answer.isError ? (
           <ListStatusCard
             title="讲解加载失败"

@@ -12,6 +12,7 @@ import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { TopBar } from '@/ui/TopBar';
+import { useServerSilence } from '@/ui/useServerSilence';
 import { buildGrammarQuizQuery } from './grammarGuideQueries';
 import type { GrammarGuideQuiz } from './grammarGuideRecords';
 import { GrammarQuestionCard } from './GrammarQuestionCard';
@@ -23,6 +24,7 @@ export function GrammarGuideQuizScreen() {
   const pointId = typeof id === 'string' ? id : '';
   const session = useAppSelector(({ auth }) => auth);
   const quiz = useQuery(buildGrammarQuizQuery(session, pointId));
+  const serverSilence = useServerSilence();
 
   return (
     <View style={styles.screen}>
@@ -30,7 +32,12 @@ export function GrammarGuideQuizScreen() {
       {pointId === '' ? (
         <CenterStatus title="缺少知识点" body="没有收到要练习的语法知识点。" />
       ) : !session.hydrated || (quiz.isPending && quiz.fetchStatus !== 'idle') ? (
-        <CenterStatus isLoading title="正在准备题目" body="请稍候，正在读取 5 道选择题。" />
+        <CenterStatus
+          isLoading
+          title="正在准备题目"
+          body="请稍候，正在读取 5 道选择题。"
+          {...serverSilence}
+        />
       ) : quiz.isError ? (
         <CenterStatus
           title="题目加载失败"

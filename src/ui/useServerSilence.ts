@@ -1,0 +1,29 @@
+import { onlineManager } from '@tanstack/react-query';
+import { useEffect, useState, useSyncExternalStore } from 'react';
+
+/** A slow server, or the first moments after the start, are no news yet. */
+const SILENCE_MS = 3_000;
+
+const SERVER_SILENCE = { title: '暂时连不上服务器', body: '恢复连接后会自动继续。' };
+
+const subscribe = (onChange: () => void) => onlineManager.subscribe(onChange);
+
+/**
+ * What to say in place of a wait that may last: questions to a server that doesn't answer are held back,
+ * without an error, until it does.
+ */
+export function useServerSilence(): typeof SERVER_SILENCE | undefined {
+  const isServerThere = useSyncExternalStore(subscribe, () => onlineManager.isOnline());
+  const [isNews, setIsNews] = useState(false);
+
+  useEffect(() => {
+    if (isServerThere) return;
+    const timer = setTimeout(() => setIsNews(true), SILENCE_MS);
+    return () => {
+      clearTimeout(timer);
+      setIsNews(false);
+    };
+  }, [isServerThere]);
+
+  return isNews && !isServerThere ? SERVER_SILENCE : undefined;
+}
