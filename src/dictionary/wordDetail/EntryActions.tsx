@@ -4,7 +4,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import CopyCheck from 'lucide-react-native/icons/copy-check';
 import Volume2 from 'lucide-react-native/icons/volume-2';
 import type { ComponentProps } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 
 import type { PageAudioItem } from '@/audio/pageAudioItems';
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
@@ -66,11 +66,12 @@ function DockAction({ label, accessibilityLabel = label, ...button }: DockAction
   return (
     <View style={styles.cell}>
       <RoundIconButton {...button} label={accessibilityLabel} iconSize={23} />
-      <View aria-hidden>
+      {/* Fingers aim at the words as well. */}
+      <Pressable aria-hidden tabIndex={-1} disabled={button.isBusy} onPress={button.onPress}>
         <FittedText minimumFontScale={0.5} style={styles.label}>
           {label}
         </FittedText>
-      </View>
+      </Pressable>
     </View>
   );
 }
