@@ -83,6 +83,7 @@ export function DictionarySearchInput({
           <Pressable
             role="button"
             aria-label={leadingLabel}
+            hitSlop={4}
             onPress={onLeadingPress}
             style={({ pressed }) => [styles.camera, pressed && styles.pressed]}
           >
