@@ -38,6 +38,28 @@ test('a learner changes the name and takes back what was optional', async ({ pag
   expect(update?.body).toEqual({ displayName: '沈砚', birthDate: null, gender: null });
 });
 
+test('a learner who leaves while the profile is being saved is led no further back', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await page.getByRole('button', { name: '编辑个人资料' }).click();
+  let letAnswer = () => {};
+  const until = new Promise<void>((resolve) => (letAnswer = resolve));
+  server.force({ method: 'PATCH', path: '/auth/me' }, { kind: 'held', until });
+  await page.getByRole('textbox', { name: '用户名' }).fill('沈砚');
+  await page.getByRole('button', { name: '保存' }).click();
+  await expect.poll(() => findRequests(server, 'PATCH', '/auth/me').length).toBe(1);
+
+  await page.goBack();
+  await expect(page).toHaveURL('/profile');
+  letAnswer();
+  await expect(page.getByText('个人资料已更新。')).toBeVisible();
+  await expect(page.getByText('个人资料已更新。')).toBeHidden();
+  await expect(page).toHaveURL('/profile');
+});
+
 test('a legal document is asked for only if there may be one, and again after a failure', async ({
   page,
   server,

@@ -5,6 +5,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { type ReactNode, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useIsScreenInFront } from '@/platform/router';
 import { updateProfileAuth } from '@/session/authActions';
 import type { AuthUser } from '@/session/authState';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
@@ -105,6 +106,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
 function useProfileSave(draft: UserProfileDraft, setErrorText: (text: string) => void): () => void {
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
+  const isScreenInFront = useIsScreenInFront();
   const { showToast } = useAppToast();
   const guard = useSingleFlightGuard();
 
@@ -119,7 +121,7 @@ function useProfileSave(draft: UserProfileDraft, setErrorText: (text: string) =>
         return setErrorText(typeof rejection === 'string' ? rejection : '个人资料保存失败，请稍后重试。');
       }
       showToast('个人资料已更新。', { tone: 'success' });
-      goBack();
+      if (isScreenInFront()) goBack();
     });
 }
 

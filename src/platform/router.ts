@@ -1,4 +1,11 @@
-import { router, Stack, useFocusEffect, useLocalSearchParams, useNavigationContainerRef } from 'expo-router';
+import {
+  router,
+  Stack,
+  useFocusEffect,
+  useLocalSearchParams,
+  useNavigation,
+  useNavigationContainerRef,
+} from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
 import { useEffect, useEffectEvent } from 'react';
 
@@ -58,6 +65,12 @@ export function useAppLocalSearchParams(): AppRouteParams {
  */
 export function useAppFocusEffect(effect: () => void | (() => void)): void {
   useFocusEffect(effect);
+}
+
+/** For work that ends after a wait: tells whether its screen is still the one in front. */
+export function useIsScreenInFront(): () => boolean {
+  const navigation = useNavigation();
+  return () => navigation.isFocused();
 }
 
 /** Tells what stands above all screens that another screen has come to the front, be it of the same path. */
