@@ -14,7 +14,8 @@ const codeSignIns = ({ requests }: LearningServer) =>
   requests.filter(({ path }) => path === '/auth/internal-code/login');
 const signOut = async (page: Page) => {
   await page.getByRole('button', { name: '退出登录' }).click();
-  await page.getByRole('button', { name: '确认' }).click();
+  // An impatient second press must not open what the menu has below the dialog.
+  await page.getByRole('button', { name: '确认' }).dblclick();
 };
 const refuseConnections = (server: LearningServer) => server.force({ path: /./ }, { kind: 'drop' });
 

@@ -23,7 +23,10 @@ type LayerProps = {
   kind: (typeof LAYER_KINDS)[number];
   /** The back action, or Escape in a browser. Without it a sheet or dialog stays where it is. */
   onBack?: () => void;
-  /** It has closed and only moves out of sight: out of reach, while what lies below can be reached again. */
+  /**
+   * It has closed and only moves out of sight. Until it has, it takes touches without heeding them: the second
+   * of two quick presses must not reach what lies below.
+   */
   isLeaving?: boolean;
   children: ReactNode;
 };
@@ -131,7 +134,13 @@ function ModalLayer({ layer, isTop, onFaded }: ModalLayerProps) {
     </View>
   );
   // Sheets bring a movement of their own.
-  if (layer.kind === 'sheet') return <View style={styles.layer}>{content}</View>;
+  if (layer.kind === 'sheet') {
+    return (
+      <View collapsable={false} style={[styles.layer, layer.isLeaving && styles.leaving]}>
+        {content}
+      </View>
+    );
+  }
   return (
     <Fade isLeaving={layer.isLeaving === true} onFaded={onFaded}>
       {content}
@@ -159,7 +168,9 @@ function Fade({
     return () => fade.stop();
   }, [opacity, isLeaving]);
 
-  return <Animated.View style={[styles.layer, { opacity }]}>{children}</Animated.View>;
+  return (
+    <Animated.View style={[styles.layer, isLeaving && styles.leaving, { opacity }]}>{children}</Animated.View>
+  );
 }
 
 /** Takes touch, keyboard and screen reader from what another layer covers. A phone knows nothing of `inert`. */
@@ -171,6 +182,7 @@ function getReach(isCovered: boolean): ViewProps {
 const styles = StyleSheet.create({
   host: { flex: 1, backgroundColor: uiKitThemeConfig.themes.light.background },
   layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+  leaving: { pointerEvents: 'auto' },
   content: { flex: 1, pointerEvents: 'box-none' },
   covered: { pointerEvents: 'none' },
 });
