@@ -33,7 +33,7 @@ test('a learner changes the name and takes back what was optional', async ({ pag
   await page.getByRole('button', { name: '保存' }).click();
   await expect(page.getByText('个人资料已更新。')).toBeVisible();
   await openProfile(page);
-  await expect(page.getByText('沈砚')).toBeVisible();
+  await expect(page.getByText('沈砚', { exact: true })).toBeVisible();
   const [update] = findRequests(server, 'PATCH', '/auth/me');
   expect(update?.body).toEqual({ displayName: '沈砚', birthDate: null, gender: null });
 });
