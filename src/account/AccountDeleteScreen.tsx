@@ -13,6 +13,7 @@ import { TopBar } from '@/ui/TopBar';
 import { ErrorBanner } from './ErrorBanner';
 import { pageStyles } from './pageStyles';
 import { type LinkedProvider, useAccountDeletion } from './useAccountDeletion';
+import { UnknownLearnerPage } from './UnknownLearnerPage';
 
 const ACKNOWLEDGEMENTS = [
   {
@@ -27,7 +28,7 @@ const ACKNOWLEDGEMENTS = [
 
 export function AccountDeleteScreen() {
   const { accessToken, user } = useAppSelector(({ auth }) => auth);
-  if (!accessToken || !user) return null;
+  if (!accessToken || !user) return <UnknownLearnerPage title="删除账号" />;
   return (
     <View style={pageStyles.page}>
       <TopBar title="删除账号" />

@@ -8,11 +8,12 @@ import { Icon } from '@/ui/Icon';
 import { TopBar } from '@/ui/TopBar';
 import { MenuRow } from './MenuRow';
 import { pageStyles } from './pageStyles';
+import { UnknownLearnerPage } from './UnknownLearnerPage';
 
 export function AccountSecurityScreen() {
   const router = useAppRouter();
   const user = useAppSelector(({ auth }) => auth.user);
-  if (!user) return null;
+  if (!user) return <UnknownLearnerPage title="账号与安全" />;
   return (
     <View style={pageStyles.page}>
       <TopBar title="账号与安全" />

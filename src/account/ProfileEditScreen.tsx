@@ -29,10 +29,11 @@ import {
   PROFILE_GENDER_OPTIONS,
   type UserProfileDraft,
 } from './profileDraft';
+import { UnknownLearnerPage } from './UnknownLearnerPage';
 
 export function ProfileEditScreen() {
   const { accessToken, user } = useAppSelector(({ auth }) => auth);
-  if (!accessToken || !user) return null;
+  if (!accessToken || !user) return <UnknownLearnerPage title="个人资料" />;
   return (
     <View style={pageStyles.page}>
       <TopBar title="个人资料" />

@@ -1,0 +1,17 @@
+import { View } from 'react-native';
+import { useAppSelector } from '@/session/sessionStore';
+import { TopBar } from '@/ui/TopBar';
+import { PageLoadingNotice } from './PageNotice';
+import { pageStyles } from './pageStyles';
+
+/** A learner's page until the session has been read. A guest sees nothing of it and is led to the sign-in card. */
+export function UnknownLearnerPage({ title }: { title: string }) {
+  const isKnown = useAppSelector(({ auth }) => auth.hydrated);
+  if (isKnown) return null;
+  return (
+    <View style={pageStyles.page}>
+      <TopBar title={title} />
+      <PageLoadingNotice text="正在读取登录状态" />
+    </View>
+  );
+}
