@@ -41,8 +41,6 @@ const SAMPLE_WORDS = `путеше́ствие | noun
   пода́рок | noun`.split('\n');
 const SAMPLE_PHRASES = ['на самом деле', 'в конце концов', 'иметь в виду', 'как две капли воды'];
 
-export type VocabularyBook = ReturnType<typeof createVocabularyBook>;
-
 /** What each learner keeps for review, the newest first; one for words and one for phrases. */
 export function createVocabularyBook() {
   const itemsByLearner = new Map<string, SavedItem[]>();
