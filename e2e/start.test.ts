@@ -68,12 +68,17 @@ test('new terms ask again, and nothing is sent before they are agreed to', async
   });
   await startAndAgree(page);
   await page.close();
-  server.requests.length = 0;
 
+  // The server's log may still gain a picture that the closed page had asked for.
   const nextStart = await context.newPage();
+  const asked: string[] = [];
+  nextStart.on('request', (request) => asked.push(request.url()));
   await nextStart.goto('/');
   await expect(agreeButton(nextStart)).toBeVisible();
-  expect(server.requests).toEqual([]);
+  expect(asked.filter((url) => url.startsWith(server.apiBaseUrl))).toEqual([]);
+
+  await agreeButton(nextStart).click();
+  await expect.poll(() => asked).toContain(`${server.apiBaseUrl}/health`);
 });
 
 test('an agreement that cannot be stored opens nothing', async ({ page, server }) => {
