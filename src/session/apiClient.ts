@@ -1,5 +1,6 @@
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { isAbortError, unmaskAbort } from '@/platform/abort';
+import { hasShape, type AnswerShape } from './answerShape';
 import { authenticatedFetch } from './authenticatedFetch';
 import { mobileApiFetch, readApiErrorBody, type ApiErrorBody } from './mobileApiFetch';
 import { MobileAuthRequiredError } from './requestErrors';
@@ -57,8 +58,8 @@ export type ApiRequest = {
  *   refusalMessage: '公告加载失败，请稍后重试。',
  * });
  *
- * export function fetchNotice(id: string, signal?: AbortSignal) {
- *   return noticeApi.fetchJson<Notice>(`/notices/${encodeURIComponent(id)}`, { signal });
+ * export function fetchNotices(signal?: AbortSignal) {
+ *   return noticeApi.fetchJson<{ items: Notice[] }>('/notices', { signal, shape: { items: [{}] } });
  * }
  * ```
  *
@@ -95,7 +96,11 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
     throw new Failure(message || refusalMessage, { status: response.status, code, retryAfter });
   }
 
-  async function fetchJson<Answer = unknown>(path: string, request: ApiRequest = {}): Promise<Answer> {
+  /** An answer without the `shape` that screens rely on is a failure like any other. Left out, any record will do. */
+  async function fetchJson<Answer = unknown>(
+    path: string,
+    { shape = {}, ...request }: ApiRequest & { shape?: AnswerShape } = {},
+  ): Promise<Answer> {
     const response = await fetchAnswer(path, request);
     let text: string;
     try {
@@ -104,8 +109,19 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
       // The connection broke in the middle of the answer.
       throw explainNoAnswer(unmaskAbort(failure, request.signal), response.url);
     }
-    return JSON.parse(text);
+    const answer = parseJson(text);
+    if (hasShape(answer, shape)) return answer as Answer;
+    throw new Failure(refusalMessage, { status: response.status, code: 'invalid-answer' });
   }
 
   return { fetchAnswer, fetchJson };
+}
+
+function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    // A hotel's Wi-Fi answers with a page of its own.
+    return undefined;
+  }
 }

@@ -118,6 +118,19 @@ describe('a failed call throws its feature’s error', () => {
     await expect(teaApi.fetchJson('/tea')).rejects.toMatchObject(error);
   });
 
+  test.each([
+    { answer: new Response('<h1>Welcome to our hotel</h1>'), shape: undefined },
+    { answer: { body: [] }, shape: undefined },
+    { answer: { body: {} }, shape: { teas: [] } },
+    { answer: { body: { teas: [{ name: '龙井' }, null] } }, shape: { teas: [{}] } },
+    { answer: { body: { teas: [{ name: '龙井' }, {}] } }, shape: { teas: [{ name: '' }] } },
+  ])('when the answer $answer lacks the shape $shape', async ({ answer, shape }) => {
+    answerRequests(() => answer);
+    const failure = await teaApi.fetchJson('/tea', { shape }).catch((error) => error);
+    expect(failure).toBeInstanceOf(MobileTeaApiError);
+    expect(failure).toMatchObject({ status: 200, message: '茶馆请求失败。' });
+  });
+
   test('but a cancelled call stays what it is', async () => {
     answerRequests(() => new Promise(() => {}));
     const controller = new AbortController();
