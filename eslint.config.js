@@ -59,14 +59,10 @@ module.exports = [
             },
             {
               target: './learning-server',
-              from: './src',
-              except: [
-                './contracts',
-                './dictionary/dictionaryRecords.ts',
-                './dictionary/grammar/grammarGuideRecords.ts',
-                './shell/legalDocuments',
-              ],
-              message: 'The server shares src/contracts, types of its answers and the legal texts only.',
+              from: './src/**/*',
+              except: ['**/src/contracts/**', '**/src/shell/legalDocuments/**', '**/*Records.ts'],
+              message:
+                'The server shares src/contracts, types of its answers (…Records.ts) and the legal texts only.',
             },
           ],
         },

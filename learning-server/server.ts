@@ -9,25 +9,28 @@ import { registerOutsideSites } from './dictionary/outsideSites';
 import { createGrammar, registerGrammar } from './grammar/grammar';
 import { createLearners } from './learners';
 import { registerLegalDocuments } from './legalDocuments/legalDocuments';
+import { createObjectStore, registerObjectStore } from './objectStore';
+import { createOnceOnlyWrites } from './onceOnlyWrites';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
 import { createSpeech, registerSpeech } from './speech/speech';
 import { createSystem, registerSystem } from './system/system';
+import type { World } from './world';
 
 export const API_BASE_PATH = '/api/v1';
 
 export type LearningServer = Awaited<ReturnType<typeof startLearningServer>>;
-export type World = ReturnType<typeof createWorld>;
 
-/** Everything the server remembers. Each feature keeps its part in its own folder. */
-function createWorld() {
+function createWorld(): World {
   return {
     account: createAccount(),
     announcements: createAnnouncements(),
     dictionary: createDictionary(),
     grammar: createGrammar(),
     learners: createLearners(),
+    objects: createObjectStore(),
     speech: createSpeech(),
     system: createSystem(),
+    writes: createOnceOnlyWrites(),
   };
 }
 
@@ -72,6 +75,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
     },
     { prefix: API_BASE_PATH },
   );
+  registerObjectStore(app, world);
   registerOutsideSites(app, world);
 
   await app.listen({ host, port });

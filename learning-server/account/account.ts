@@ -2,8 +2,14 @@ import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { ApiError } from '../apiError';
 import { readToken, SAMPLE_SIGN_IN_CODE, type Learner, type SocialProvider } from '../learners';
-import type { World } from '../server';
+import type { World } from '../world';
 import { createInvitations } from './invitations';
+
+declare module '../world' {
+  interface World {
+    account: ReturnType<typeof createAccount>;
+  }
+}
 
 const WRONG_CODES_BEFORE_PAUSE = 5;
 const PAUSE_S = 60;
@@ -21,24 +27,15 @@ export function createAccount() {
   };
 }
 
-type Answer = Record<string, unknown>;
 type SocialProof = { idempotencyKey: string; code?: string; identityToken?: string };
 
 /** Signing in and the learner's own account. */
-export function registerAccount(api: FastifyInstance, { account, learners }: World): void {
-  /** What succeeded under a key is answered again, not done again. */
-  const answerByKey = new Map<string, Answer>();
+export function registerAccount(api: FastifyInstance, { account, learners, writes }: World): void {
   const wrongCodes: { deviceId: string; at: number }[] = [];
   const learnerByDeletionToken = new Map<string, Learner>();
 
   const sample = learners.findByCode(SAMPLE_SIGN_IN_CODE);
   if (sample) account.invitations.recordMany(sample, SAMPLE_INVITATIONS);
-
-  function answerOnce(key: string, act: () => Answer): Answer {
-    const answer = answerByKey.get(key) ?? act();
-    answerByKey.set(key, answer);
-    return answer;
-  }
 
   function beginSession(learner: Learner) {
     return { accessToken: learners.signIn(learner), user: learner };
@@ -47,7 +44,7 @@ export function registerAccount(api: FastifyInstance, { account, learners }: Wor
   api.post<{ Body: { code: string; idempotencyKey: string; deviceId: string } }>(
     '/auth/internal-code/login',
     async ({ body: { code, idempotencyKey, deviceId } }) =>
-      answerOnce(idempotencyKey, () => {
+      writes.answerOnce(undefined, idempotencyKey, () => {
         if (!account.isCodeSignInOpen) {
           throw new ApiError(503, '内部登录暂未开放。', 'internal-login-unavailable');
         }
@@ -91,7 +88,7 @@ export function registerAccount(api: FastifyInstance, { account, learners }: Wor
     api.post<{ Body: SocialProof & { invitationCode?: string; fullName?: string | null } }>(
       `/auth/social/${provider}/authorize`,
       async ({ body }) =>
-        answerOnce(body.idempotencyKey, () => {
+        writes.answerOnce(undefined, body.idempotencyKey, () => {
           const identity = readIdentity(provider, body);
           let learner = learners.findByIdentity(identity);
           if (!learner) {
@@ -145,9 +142,10 @@ export function registerAccount(api: FastifyInstance, { account, learners }: Wor
     async (request) => {
       const { deletionToken, idempotencyKey } = request.body;
       // The same key came with the re-authorisation; a deletion that is repeated has no session any more.
-      return answerOnce(`confirm ${idempotencyKey}`, () => {
+      const owner = learnerByDeletionToken.get(deletionToken);
+      return writes.answerOnce(owner, `confirm ${idempotencyKey}`, () => {
         const learner = learners.require(request);
-        if (learnerByDeletionToken.get(deletionToken)?.id !== learner.id) {
+        if (owner?.id !== learner.id) {
           throw new ApiError(400, '请重新授权后再删除账号。', 'account-deletion-token-invalid');
         }
         learners.remove(learner.id);

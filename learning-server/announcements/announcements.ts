@@ -3,7 +3,13 @@ import { join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
-import type { World } from '../server';
+import type { World } from '../world';
+
+declare module '../world' {
+  interface World {
+    announcements: ReturnType<typeof createAnnouncements>;
+  }
+}
 
 type Announcement = {
   id: string;

@@ -1,5 +1,6 @@
 import { buildWordStableKey } from '../../scripts/dictionary/dictionaryTable';
-import { parseSenses, readContentBlocks, splitHead, type Sense } from './content';
+import { splitHead } from '../contentText';
+import { parseSenses, readContentBlocks, type Sense } from './content';
 import type { DictionaryWord } from './words';
 
 let sensesByKey: Map<string, Sense[]> | undefined;

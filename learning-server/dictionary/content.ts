@@ -1,26 +1,12 @@
 import fs from 'node:fs';
 import path from 'node:path';
+import { readFolderBlocks, splitHead, type ContentBlock } from '../contentText';
 
 /** Written by the team; `content/README.md` explains the files. */
 const CONTENT_FOLDER = path.join(__dirname, 'content');
 
-/** Lines that belong together: the first says what about, the others say it. */
-export type ContentBlock = { head: string; lines: string[] };
-
 export function readContentBlocks(folder: string): ContentBlock[] {
-  const directory = path.join(CONTENT_FOLDER, folder);
-  const files = fs.readdirSync(directory).filter((name) => name.endsWith('.txt'));
-  return files
-    .sort()
-    .flatMap((name) => parseContentBlocks(fs.readFileSync(path.join(directory, name), 'utf8')));
-}
-
-export function parseContentBlocks(text: string): ContentBlock[] {
-  return text
-    .normalize('NFC')
-    .split(/\n\s*\n/)
-    .map((block) => block.split('\n').filter((line) => line.trim() && !line.startsWith('#')))
-    .flatMap(([head, ...lines]) => (head ? [{ head: head.trim(), lines }] : []));
+  return readFolderBlocks(path.join(CONTENT_FOLDER, folder));
 }
 
 /** The lines of one file; an indented line goes on with the one before it. */
@@ -30,11 +16,6 @@ export function readContentLines(fileName: string): string[] {
     .replace(/\n +/g, ' ')
     .split('\n')
     .filter((line) => line && !line.startsWith('#'));
-}
-
-/** «кни́га | noun»: the word with its stress, and its part of speech. */
-export function splitHead(head: string): string[] {
-  return head.split('|').map((part) => part.trim());
 }
 
 /** Russian and Chinese. */

@@ -4,7 +4,7 @@ import {
   isContentCorrectionErrorTypeForTarget,
 } from '../../src/contracts';
 import { ApiError } from '../apiError';
-import type { World } from '../server';
+import type { World } from '../world';
 
 const DETAIL_LIMIT = 500;
 
@@ -26,9 +26,12 @@ export type ContentCorrection = {
 };
 
 /** Reports of errors in words, wordbooks, the beginner village and exam papers. */
-export function registerContentCorrections(api: FastifyInstance, { dictionary, learners }: World): void {
+export function registerContentCorrections(
+  api: FastifyInstance,
+  { dictionary, learners, writes }: World,
+): void {
   api.post<{ Body: ContentCorrection }>('/content-corrections', async (request) => {
-    learners.require(request);
+    const learner = learners.require(request);
     const correction = request.body;
     const fault = findFault(correction);
     if (fault) throw new ApiError(400, fault, 'content-correction-invalid');
@@ -36,11 +39,10 @@ export function registerContentCorrections(api: FastifyInstance, { dictionary, l
     if (type === 'dictionaryWord' && !dictionary.words.findByKey(wordStableKey)) {
       throw new ApiError(404, '纠错内容已更新或不存在，请返回后重试。', 'content-correction-target-missing');
     }
-    const { corrections } = dictionary;
-    if (!corrections.some((earlier) => earlier.idempotencyKey === correction.idempotencyKey)) {
-      corrections.push(correction);
-    }
-    return { status: 'pending' };
+    return writes.answerOnce(learner, correction.idempotencyKey, () => {
+      dictionary.corrections.push(correction);
+      return { status: 'pending' };
+    });
   });
 }
 

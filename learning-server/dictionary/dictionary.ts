@@ -1,22 +1,29 @@
 import type { FastifyInstance } from 'fastify';
 import type { DictionaryPhraseDetail } from '../../src/dictionary/dictionaryRecords';
 import { ApiError } from '../apiError';
-import type { World } from '../server';
+import { createSavedItems } from '../savedItems';
+import type { World } from '../world';
 import { registerContentCorrections, type ContentCorrection } from './contentCorrections';
 import { createExplanations } from './explanations';
 import { registerGenerations } from './generations';
 import { createDictionaryPhrases, previewPhrase, type DictionaryPhrase } from './phrases';
 import { searchDictionary } from './search';
-import { createVocabularyBook, registerVocabularyBook } from './vocabularyBook';
+import { registerVocabularyBook } from './vocabularyBook';
 import { lookUpDetail } from './wordDetail';
 import { createDictionaryWords } from './words';
+
+declare module '../world' {
+  interface World {
+    dictionary: ReturnType<typeof createDictionary>;
+  }
+}
 
 export function createDictionary() {
   return {
     words: createDictionaryWords(),
     phrases: createDictionaryPhrases(),
-    savedWords: createVocabularyBook(),
-    savedPhrases: createVocabularyBook(),
+    savedWords: createSavedItems(),
+    savedPhrases: createSavedItems(),
     explanations: createExplanations(),
     /** The learners' reports, oldest first. */
     corrections: [] as ContentCorrection[],

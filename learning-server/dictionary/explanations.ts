@@ -5,7 +5,7 @@ import type {
 } from '../../src/dictionary/dictionaryRecords';
 import { findSenses, readWordKey } from './articles';
 import { readContentBlocks } from './content';
-import { pickForms } from './grammar';
+import { pickForms } from './wordForms';
 import { findLexeme, type Lexeme } from './morphology';
 import { previewPhrase, type Lexicon } from './phrases';
 import type { DictionaryWord } from './words';

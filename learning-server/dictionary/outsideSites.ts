@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import type { World } from '../server';
+import type { World } from '../world';
 
 /** Pages in place of the two outside dictionary sites, which development builds open. */
 export function registerOutsideSites(app: FastifyInstance, { dictionary }: World): void {

@@ -8,11 +8,10 @@ import type {
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
-import type { World } from '../server';
+import type { SavedItem } from '../savedItems';
+import type { World } from '../world';
 import { readWordKey } from './articles';
 import { previewPhrase } from './phrases';
-
-type SavedItem = { key: string; wrongCount: number };
 
 /** What the sample learner has saved; a number says how often the word went wrong. */
 const SAMPLE_WORDS = `путеше́ствие | noun
@@ -41,52 +40,17 @@ const SAMPLE_WORDS = `путеше́ствие | noun
   пода́рок | noun`.split('\n');
 const SAMPLE_PHRASES = ['на самом деле', 'в конце концов', 'иметь в виду', 'как две капли воды'];
 
-/** What each learner keeps for review, the newest first; one for words and one for phrases. */
-export function createVocabularyBook() {
-  const itemsByLearner = new Map<string, SavedItem[]>();
-  /** A write that is repeated under its key is done already. */
-  const doneWrites = new Set<string>();
-
-  const list = (learner: Learner) => itemsByLearner.get(learner.id) ?? [];
-
-  function isRepeated(learner: Learner, idempotencyKey: string): boolean {
-    const write = `${learner.id} ${idempotencyKey}`;
-    if (doneWrites.has(write)) return true;
-    doneWrites.add(write);
-    return false;
-  }
-
-  return {
-    list,
-    has: (learner: Learner, key: string) => list(learner).some((item) => item.key === key),
-    /** `wrongAnswers`: how many wrong answers in exercises put the word here. */
-    save(learner: Learner, key: string, idempotencyKey: string, wrongAnswers = 0) {
-      if (isRepeated(learner, idempotencyKey)) return;
-      const earlier = list(learner).find((item) => item.key === key);
-      if (earlier) earlier.wrongCount += wrongAnswers;
-      else itemsByLearner.set(learner.id, [{ key, wrongCount: wrongAnswers }, ...list(learner)]);
-    },
-    remove(learner: Learner, key: string, idempotencyKey: string) {
-      if (isRepeated(learner, idempotencyKey)) return;
-      itemsByLearner.set(
-        learner.id,
-        list(learner).filter((item) => item.key !== key),
-      );
-    },
-  };
-}
-
 type KeyFields = Record<string, string | undefined>;
 
-export function registerVocabularyBook(api: FastifyInstance, { dictionary, learners }: World): void {
+export function registerVocabularyBook(api: FastifyInstance, { dictionary, learners, writes }: World): void {
   const { words, phrases, savedWords, savedPhrases } = dictionary;
 
   const sample = learners.findByCode(SAMPLE_SIGN_IN_CODE);
   if (sample) {
     for (const line of SAMPLE_WORDS) {
-      savedWords.save(sample, readWordKey(line), line, Number(line.split('|')[2] ?? 0));
+      savedWords.save(sample, readWordKey(line), Number(line.split('|')[2] ?? 0));
     }
-    for (const text of SAMPLE_PHRASES) savedPhrases.save(sample, phraseStableKeyV2(text), text);
+    for (const text of SAMPLE_PHRASES) savedPhrases.save(sample, phraseStableKeyV2(text));
   }
 
   function describeWord({ key, wrongCount }: SavedItem): UserVocabEntry[] {
@@ -141,14 +105,14 @@ export function registerVocabularyBook(api: FastifyInstance, { dictionary, learn
         const { idempotencyKey, reviewContext } = request.body;
         const key = readKey(request.body as KeyFields);
         // A context comes only with the wrong answers of an exercise.
-        book.save(learner, key, idempotencyKey, reviewContext ? 1 : 0);
+        writes.answerOnce(learner, idempotencyKey, () => book.save(learner, key, reviewContext ? 1 : 0));
         return describeStatus(learner, key);
       },
     );
     api.delete<{ Querystring: KeyFields }>(`${path}/entries`, async (request) => {
       const learner = learners.require(request);
       const key = readKey(request.query);
-      book.remove(learner, key, request.query.idempotencyKey ?? '');
+      writes.answerOnce(learner, request.query.idempotencyKey ?? '', () => book.remove(learner, key));
       return describeStatus(learner, key);
     });
   }

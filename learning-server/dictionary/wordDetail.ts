@@ -7,7 +7,7 @@ import type {
 } from '../../src/dictionary/dictionaryRecords';
 import { findSenses } from './articles';
 import type { ExamplePair } from './content';
-import { buildFormGroups, describeGrammar } from './grammar';
+import { buildFormGroups, describeGrammar } from './wordForms';
 import { findLexeme, findWordsByForm, type Lexeme } from './morphology';
 import { normalizePhrase, previewPhrase, type Lexicon } from './phrases';
 import { listRelations } from './relations';

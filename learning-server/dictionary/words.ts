@@ -9,7 +9,8 @@ import {
   listChineseHeadwords,
   readDictionaryTable,
 } from '../../scripts/dictionary/dictionaryTable';
-import { splitHead, type Sense } from './content';
+import { splitHead } from '../contentText';
+import type { Sense } from './content';
 
 export type DictionaryWord = {
   key: string;

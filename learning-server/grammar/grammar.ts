@@ -12,8 +12,14 @@ import type {
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
-import type { World } from '../server';
+import type { World } from '../world';
 import { readGuide, type GuidePoint, type GuideQuestion } from './guide';
+
+declare module '../world' {
+  interface World {
+    grammar: ReturnType<typeof createGrammar>;
+  }
+}
 
 type Answer = { optionId: string; answeredAt: string };
 

@@ -5,7 +5,7 @@ import type {
   GrammarGuideExample,
   GrammarGuideQuizOption,
 } from '../../src/dictionary/grammar/grammarGuideRecords';
-import { parseContentBlocks, splitHead } from '../dictionary/content';
+import { parseContentBlocks, readFolderBlocks, splitHead } from '../contentText';
 
 /** Written by the team; `content/README.md` explains the files. */
 const CONTENT_FOLDER = path.join(__dirname, 'content');
@@ -39,15 +39,7 @@ let points: GuidePoint[] | undefined;
 /** Every point in the order of the guide. */
 export function readGuide(): GuidePoint[] {
   if (points) return points;
-  const lessons = new Map(
-    fs
-      .readdirSync(LESSONS_FOLDER)
-      .flatMap((file) =>
-        parseContentBlocks(fs.readFileSync(path.join(LESSONS_FOLDER, file), 'utf8')).map(
-          ({ head, lines }) => [head, lines] as const,
-        ),
-      ),
-  );
+  const lessons = new Map(readFolderBlocks(LESSONS_FOLDER).map(({ head, lines }) => [head, lines]));
   const chapters = parseContentBlocks(fs.readFileSync(path.join(CONTENT_FOLDER, 'points.txt'), 'utf8'));
   return (points = chapters.flatMap(({ head, lines }, chapterIndex) => {
     const [chapter = '', category = ''] = splitHead(head);

@@ -9,8 +9,14 @@ import {
 } from '../../src/contracts';
 import { ApiError } from '../apiError';
 import { sendPart } from '../sendPart';
-import type { World } from '../server';
+import type { World } from '../world';
 import { speakAloud } from './speakAloud';
+
+declare module '../world' {
+  interface World {
+    speech: ReturnType<typeof createSpeech>;
+  }
+}
 
 const VOICE_PROFILE = 'stand-in';
 const STORAGE_PATH = '/speech-storage/';

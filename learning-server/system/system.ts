@@ -4,7 +4,13 @@ import {
   type AppVersionStatus,
   type SystemMaintenanceStatus,
 } from '../../src/contracts';
-import type { World } from '../server';
+import type { World } from '../world';
+
+declare module '../world' {
+  interface World {
+    system: ReturnType<typeof createSystem>;
+  }
+}
 
 const NO_MAINTENANCE: SystemMaintenanceStatus = { active: false, message: null, updatedAt: null };
 const NO_NEW_VERSION: AppVersionStatus = {
