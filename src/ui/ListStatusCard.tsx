@@ -1,17 +1,36 @@
+import type { LucideIcon } from 'lucide-react-native';
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii, shadows, spacing, typography } from './designTokens';
 import { Icon } from './Icon';
 
-type ListStatusCardProps = { title?: string; body?: string; action?: ReactNode };
+type ListStatusCardProps = {
+  title?: string;
+  body?: string;
+  icon?: LucideIcon;
+  /** Shows a spinner in the icon's place. */
+  isLoading?: boolean;
+  action?: ReactNode;
+};
 
 /** Says in place of a list, or below it, why there is nothing or nothing more. */
-export function ListStatusCard({ title, body, action }: ListStatusCardProps) {
+export function ListStatusCard({ title, body, icon, isLoading, action }: ListStatusCardProps) {
   return (
     <View style={styles.card}>
-      {title ? <Text style={styles.title}>{title}</Text> : null}
+      {title ? (
+        <View style={styles.head}>
+          {isLoading ? (
+            <ActivityIndicator size="small" color={colors.greenQuiet} />
+          ) : (
+            icon && <Icon glyph={icon} size={20} color={colors.greenQuiet} />
+          )}
+          <Text role="heading" style={styles.title}>
+            {title}
+          </Text>
+        </View>
+      ) : null}
       {body ? <Text style={styles.body}>{body}</Text> : null}
       {action}
     </View>
@@ -45,7 +64,8 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
     ...shadows.card,
   },
-  title: { ...typography.cardTitle, fontWeight: '600', color: colors.greenHouse },
+  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
+  title: { ...typography.cardTitle, flexShrink: 1, fontWeight: '600', color: colors.greenHouse },
   body: { ...typography.meta, color: colors.espressoSoft },
   retry: {
     flexDirection: 'row',

@@ -1,9 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
@@ -11,8 +10,9 @@ import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { PageStatus } from '@/ui/PageStatus';
+import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
-import { useServerSilence } from '@/ui/useServerSilence';
 import { buildGrammarQuizQuery } from './grammarGuideQueries';
 import type { GrammarGuideQuiz } from './grammarGuideRecords';
 import { GrammarQuestionCard } from './GrammarQuestionCard';
@@ -24,54 +24,32 @@ export function GrammarGuideQuizScreen() {
   const pointId = typeof id === 'string' ? id : '';
   const session = useAppSelector(({ auth }) => auth);
   const quiz = useQuery(buildGrammarQuizQuery(session, pointId));
-  const serverSilence = useServerSilence();
 
   return (
     <View style={styles.screen}>
       <TopBar variant="dark" title="语法练习" />
       {pointId === '' ? (
-        <CenterStatus title="缺少知识点" body="没有收到要练习的语法知识点。" />
-      ) : !session.hydrated || (quiz.isPending && quiz.fetchStatus !== 'idle') ? (
-        <CenterStatus
-          isLoading
-          title="正在准备题目"
-          body="请稍候，正在读取 5 道选择题。"
-          {...serverSilence}
-        />
-      ) : quiz.isError ? (
-        <CenterStatus
-          title="题目加载失败"
-          body="这个知识点可能尚未发布，或当前网络无法访问。"
-          onRetry={quiz.refetch}
-        />
-      ) : quiz.data?.questions.length ? (
-        <Quiz pointId={pointId} quiz={quiz.data} />
+        <PageStatus tone="dark" title="缺少知识点" body="没有收到要练习的语法知识点。" />
+      ) : session.hydrated && !session.accessToken ? (
+        <NoQuestions />
       ) : (
-        <CenterStatus title="暂无题目" body="这个知识点还没有可用练习。" />
+        <QueryContent
+          tone="dark"
+          query={quiz}
+          waiting={{ title: '正在准备题目', body: '请稍候，正在读取 5 道选择题。' }}
+          failure={{ title: '题目加载失败', body: '这个知识点可能尚未发布，或当前网络无法访问。' }}
+        >
+          {(answer) =>
+            answer.questions.length > 0 ? <Quiz pointId={pointId} quiz={answer} /> : <NoQuestions />
+          }
+        </QueryContent>
       )}
     </View>
   );
 }
 
-type CenterStatusProps = { title: string; body: string; isLoading?: boolean; onRetry?: () => unknown };
-
-function CenterStatus({ title, body, isLoading = false, onRetry }: CenterStatusProps) {
-  return (
-    <View aria-live="polite" style={styles.status}>
-      {isLoading && <ActivityIndicator size="large" color={colors.foam} />}
-      <Text style={styles.statusTitle}>{title}</Text>
-      <Text style={styles.statusBody}>{body}</Text>
-      {onRetry && (
-        <AppButton
-          tone="light"
-          label="重试"
-          leftIcon={<Icon glyph={RefreshCw} size={17} color={colors.greenHouse} />}
-          onPress={() => void onRetry()}
-          style={styles.retry}
-        />
-      )}
-    </View>
-  );
+function NoQuestions() {
+  return <PageStatus tone="dark" title="暂无题目" body="这个知识点还没有可用练习。" />;
 }
 
 function Quiz({ pointId, quiz: { point, questions } }: { pointId: string; quiz: GrammarGuideQuiz }) {
@@ -148,16 +126,6 @@ function Quiz({ pointId, quiz: { point, questions } }: { pointId: string; quiz: 
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.greenHouse },
-  status: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: spacing.card,
-    padding: spacing.major,
-  },
-  statusTitle: { fontSize: 22, lineHeight: 30, fontWeight: '700', color: colors.foam, textAlign: 'center' },
-  statusBody: { ...typography.body, color: colors.whiteSoft, textAlign: 'center' },
-  retry: { marginTop: spacing.group },
   quiz: {
     flexGrow: 1,
     gap: spacing.page,

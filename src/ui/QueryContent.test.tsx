@@ -1,0 +1,54 @@
+import { onlineManager } from '@tanstack/react-query';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+
+import { type ContentQuery, joinQueries, QueryContent } from './QueryContent';
+
+const waiting: ContentQuery<string> = { data: undefined, error: null, isFetching: true, refetch: () => {} };
+const failed = { ...waiting, error: new Error('refused'), isFetching: false };
+const answered = { ...waiting, data: 'дом', isFetching: false };
+const staleAfterFailure = { ...failed, data: 'дом' };
+
+const draw = (query: ContentQuery<string>, failureHidesContent = false) => (
+  <QueryContent query={query} failureHidesContent={failureHidesContent} topBar={<Text>返回</Text>}>
+    {(word) => <Text>{word}</Text>}
+  </QueryContent>
+);
+
+test.each([
+  { state: 'a wait', query: waiting, shows: '正在加载', hasTopBar: true },
+  { state: 'a failure', query: failed, shows: '加载失败', hasTopBar: true },
+  { state: 'an answer', query: answered, shows: 'дом', hasTopBar: false },
+  { state: 'a failed refresh', query: staleAfterFailure, shows: 'дом', hasTopBar: false },
+  {
+    state: 'a failed refresh that counts',
+    query: staleAfterFailure,
+    hides: true,
+    shows: '加载失败',
+    hasTopBar: true,
+  },
+])('$state shows $shows', ({ query, hides, shows, hasTopBar }) => {
+  render(draw(query, hides));
+  expect(screen.getByText(shows)).toBeOnTheScreen();
+  expect(screen.queryByText('返回') !== null).toBe(hasTopBar);
+});
+
+test('a wait for a silent server is called that, a failure stays one', () => {
+  jest.useFakeTimers();
+  onlineManager.setOnline(false);
+  const { rerender } = render(draw(waiting));
+  act(() => jest.advanceTimersByTime(3_000));
+  expect(screen.getByText('暂时连不上服务器')).toBeOnTheScreen();
+  rerender(draw(failed));
+  expect(screen.getByText('加载失败')).toBeOnTheScreen();
+  act(() => onlineManager.setOnline(true));
+});
+
+test('of joined queries, only those that failed are asked again', () => {
+  const asked: string[] = [];
+  const book = { ...answered, refetch: () => asked.push('book') };
+  const lesson = { ...failed, refetch: () => asked.push('lesson') };
+  render(<QueryContent query={joinQueries(book, lesson)}>{([word]) => <Text>{word}</Text>}</QueryContent>);
+  fireEvent.press(screen.getByRole('button', { name: '重试' }));
+  expect(asked).toEqual(['lesson']);
+});
