@@ -31,5 +31,6 @@ export {
   removeUserVocabEntry,
   saveUserVocabEntry,
 } from './dictionaryVocabApi';
+export { buildVocabStatusQuery, dictionaryVocabQueryKeys } from './dictionaryVocabQueries';
 export { getPartOfSpeechLabel } from './grammarLabels';
 export { DictionaryIndexStartupGate } from './offlineIndex/DictionaryIndexStartupGate';

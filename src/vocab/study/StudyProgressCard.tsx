@@ -1,0 +1,94 @@
+import { StyleSheet, Text, View } from 'react-native';
+import Svg, { Circle } from 'react-native-svg';
+
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { getStudyProgress } from './studyProgress';
+
+type StudyProgressCardProps = { current: number; total: number; title?: string };
+
+const RING_SIZE = 52;
+const RING_RADIUS = 23.5;
+const RING_LENGTH = 2 * Math.PI * RING_RADIUS;
+const BARS = [
+  { height: 12, opacity: 0.82 },
+  { height: 18, opacity: 0.9 },
+  { height: 24, opacity: 0.98 },
+];
+
+export function StudyProgressCard({ current, total, title = '学习进度' }: StudyProgressCardProps) {
+  const { fraction, percent, countText } = getStudyProgress(current, total);
+
+  return (
+    <View accessible aria-label={`${title} ${countText}`} style={styles.card}>
+      <View style={styles.glyph}>
+        {BARS.map((bar) => (
+          <View key={bar.height} style={[styles.bar, bar]} />
+        ))}
+      </View>
+      <View style={styles.texts}>
+        <Text style={styles.title}>{title}</Text>
+        <Text style={styles.count}>{countText}</Text>
+      </View>
+      <View style={styles.ring}>
+        <Svg width={RING_SIZE} height={RING_SIZE} style={StyleSheet.absoluteFill}>
+          <Ring stroke={colors.ceramic} />
+          <Ring
+            stroke={colors.greenQuiet}
+            strokeLinecap="round"
+            strokeDasharray={`${RING_LENGTH} ${RING_LENGTH}`}
+            strokeDashoffset={RING_LENGTH * (1 - fraction)}
+            // From the top, clockwise.
+            transform={`rotate(-90 ${RING_SIZE / 2} ${RING_SIZE / 2})`}
+            // A round cap would draw a dot for nothing.
+            opacity={fraction > 0 ? 1 : 0}
+          />
+        </Svg>
+        <Text maxFontSizeMultiplier={1.2} style={styles.percent}>
+          {percent}%
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function Ring(look: React.ComponentProps<typeof Circle>) {
+  return (
+    <Circle cx={RING_SIZE / 2} cy={RING_SIZE / 2} r={RING_RADIUS} fill="none" strokeWidth={5} {...look} />
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.card,
+    padding: spacing.card,
+    backgroundColor: colors.foam,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    borderWidth: 1,
+    ...shadows.card,
+  },
+  glyph: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    justifyContent: 'center',
+    gap: 4,
+    width: 44,
+    height: 44,
+    paddingBottom: 10,
+    backgroundColor: colors.greenQuiet,
+    borderRadius: radii.control,
+  },
+  bar: { width: 5, backgroundColor: colors.foam, borderRadius: 2 },
+  texts: { flex: 1, gap: 2 },
+  title: { ...typography.label, color: colors.espressoSoft, fontWeight: '600' },
+  count: {
+    ...typography.pageTitle,
+    color: colors.greenHouse,
+    fontVariant: ['tabular-nums'],
+    fontWeight: '800',
+  },
+  ring: { alignItems: 'center', justifyContent: 'center', width: RING_SIZE, height: RING_SIZE },
+  percent: { color: colors.greenHouse, fontSize: 12, fontVariant: ['tabular-nums'], fontWeight: '800' },
+});

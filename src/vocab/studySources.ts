@@ -1,0 +1,293 @@
+import { mapBeginnerAnswer, mapBeginnerChoices, mapBeginnerStudyGroup } from './beginnerVocabulary';
+import {
+  type AccessToken,
+  getBeginnerTopicPath,
+  MobileVocabLearningApiError,
+  vocabLearningApi,
+} from './vocabLearningApi';
+import type {
+  BeginnerVocabularyAnswer,
+  BeginnerVocabularyChoices,
+  BeginnerVocabularyStudyGroup,
+  VocabChoiceAnswerRequest,
+  VocabChoiceAnswerResult,
+  VocabChoiceQuestionSet,
+  VocabLearnedRequest,
+  VocabStudyGroup,
+  VocabStudyGroupsPage,
+  VocabStudySourceType,
+} from './vocabRecords';
+
+type RouteNumber = string | number;
+
+/** Names a source and a lesson of it: the parameters of the study routes, as they stand. */
+export type VocabStudySource = {
+  /** A wordbook, unless it is one of the other two. */
+  sourceType?: string;
+  /** Of the beginner village. */
+  releaseId?: string;
+  topicId?: string;
+  /** Counted from 1. */
+  groupIndex?: RouteNumber;
+  groupSize?: RouteNumber;
+  /** Where the lesson's first item stands in the source, counted from 0. */
+  groupStart?: RouteNumber;
+  /** Of favourites. */
+  sourceCursor?: string;
+};
+
+/** What lessons of any source can do. The same calls have different addresses, and in part other answers. */
+type StudySourceCalls = {
+  fetchGroup: (
+    accessToken: AccessToken,
+    source: VocabStudySource,
+    lesson: { collectionId: string; groupStart: RouteNumber; groupSize: RouteNumber },
+    signal?: AbortSignal,
+  ) => Promise<VocabStudyGroup>;
+  fetchGroups: (
+    accessToken: AccessToken,
+    source: VocabStudySource,
+    list: { collectionId: string; groupSize: number; page: number; pageSize: number },
+    signal?: AbortSignal,
+  ) => Promise<VocabStudyGroupsPage>;
+  markLearned: (
+    accessToken: AccessToken,
+    source: VocabStudySource,
+    request: VocabLearnedRequest,
+  ) => Promise<unknown>;
+  fetchChoiceQuestions: (
+    accessToken: AccessToken,
+    source: VocabStudySource,
+    /** The same session gets the same questions. */
+    set: { collectionId: string; sessionKey: string },
+    signal?: AbortSignal,
+  ) => Promise<VocabChoiceQuestionSet>;
+  submitChoiceAnswer: (
+    accessToken: AccessToken,
+    source: VocabStudySource,
+    request: VocabChoiceAnswerRequest,
+  ) => Promise<VocabChoiceAnswerResult>;
+};
+
+const GROUP = { book: {}, progress: {}, words: [{ collectionItemId: '', displayWord: '' }] } as const;
+const GROUPS = { book: {}, groups: [{ groupIndex: 0, groupStart: 0 }] } as const;
+const QUESTIONS = {
+  book: {},
+  questions: [{ questionId: '', options: [{ key: '', text: '' }], word: { displayWord: '' } }],
+} as const;
+const ANSWER = { correctOptionKey: '' };
+
+const DEFAULT_GROUP_SIZE = 20;
+const DEFAULT_BEGINNER_GROUP_SIZE = 10;
+
+const wordCollection: StudySourceCalls = {
+  // The range says which lesson; the number is always the first.
+  fetchGroup: (accessToken, _source, { collectionId, groupStart, groupSize }, signal) =>
+    vocabLearningApi.fetchJson('/dictionary/study/books/group', {
+      accessToken,
+      query: { collectionId, groupIndex: 1, groupStart, groupSize },
+      shape: GROUP,
+      signal,
+    }),
+  fetchGroups: (accessToken, _source, { collectionId, groupSize, page, pageSize }, signal) =>
+    vocabLearningApi.fetchJson('/dictionary/study/books/groups', {
+      accessToken,
+      query: { collectionId, groupSize, page, pageSize },
+      shape: GROUPS,
+      signal,
+    }),
+  markLearned: (accessToken, _source, body) =>
+    postLearned('/dictionary/study/progress/learned', accessToken, body),
+  fetchChoiceQuestions: (accessToken, { groupStart, groupSize }, { collectionId, sessionKey }, signal) =>
+    vocabLearningApi.fetchJson('/dictionary/study/choice-questions', {
+      accessToken,
+      query: { collectionId, sessionKey: sessionKey || undefined, groupStart, groupSize },
+      shape: QUESTIONS,
+      signal,
+    }),
+  submitChoiceAnswer: (accessToken, _source, body) =>
+    vocabLearningApi.fetchJson('/dictionary/study/choice-questions/answer', {
+      accessToken,
+      method: 'POST',
+      body,
+      shape: ANSWER,
+    }),
+};
+
+const FAVORITES_PATH = '/dictionary/study/wordbook-favorites';
+
+const wordbookFavorites: StudySourceCalls = {
+  fetchGroup: (accessToken, { groupIndex, sourceCursor }, { groupStart, groupSize }, signal) => {
+    const size = readGroupSize(groupSize);
+    const number = readNumber(groupIndex) || countGroup(groupStart, size);
+    return vocabLearningApi.fetchJson(`${FAVORITES_PATH}/group`, {
+      accessToken,
+      query: { groupIndex: Math.max(1, number), groupSize: size, sourceCursor: sourceCursor || undefined },
+      shape: GROUP,
+      signal,
+    });
+  },
+  fetchGroups: (accessToken, _source, { groupSize, page, pageSize }, signal) =>
+    vocabLearningApi.fetchJson(`${FAVORITES_PATH}/groups`, {
+      accessToken,
+      query: { groupSize, page, pageSize },
+      shape: GROUPS,
+      signal,
+    }),
+  markLearned: (accessToken, _source, body) =>
+    postLearned(`${FAVORITES_PATH}/progress/learned`, accessToken, body),
+  fetchChoiceQuestions: (accessToken, { groupIndex, groupSize, sourceCursor }, _set, signal) =>
+    vocabLearningApi.fetchJson(`${FAVORITES_PATH}/choice-questions`, {
+      accessToken,
+      query: {
+        groupIndex: Math.max(1, readNumber(groupIndex)),
+        groupSize: readGroupSize(groupSize),
+        sourceCursor: sourceCursor || undefined,
+      },
+      shape: QUESTIONS,
+      signal,
+    }),
+  submitChoiceAnswer: (accessToken, _source, body) =>
+    vocabLearningApi.fetchJson(`${FAVORITES_PATH}/choice-questions/answer`, {
+      accessToken,
+      method: 'POST',
+      body,
+      shape: ANSWER,
+    }),
+};
+
+const BEGINNER_GROUP = { topic: { id: '' }, progress: {}, items: [{ id: '', russianText: '' }] } as const;
+const BEGINNER_QUESTIONS = {
+  progress: {},
+  questions: [{ id: '', russianText: '', options: [{ key: '', text: '' }] }],
+} as const;
+
+const beginnerVillage: StudySourceCalls = {
+  async fetchGroup(accessToken, source, { collectionId, groupStart, groupSize }, signal) {
+    const { path } = findBeginnerTopic(source, collectionId);
+    const size = readGroupSize(groupSize, DEFAULT_BEGINNER_GROUP_SIZE);
+    const answer = await vocabLearningApi.fetchJson<BeginnerVocabularyStudyGroup>(`${path}/study-group`, {
+      accessToken,
+      query: { groupIndex: countGroup(groupStart, size), groupSize: size },
+      shape: BEGINNER_GROUP,
+      signal,
+    });
+    return mapBeginnerStudyGroup(answer);
+  },
+  async fetchGroups(accessToken, source, { collectionId, groupSize, page, pageSize }, signal) {
+    const { path } = findBeginnerTopic(source, collectionId);
+    const query = { groupSize, page, pageSize };
+    return vocabLearningApi.fetchJson(`${path}/study-groups`, { accessToken, query, shape: GROUPS, signal });
+  },
+  async markLearned(accessToken, source, { collectionId, collectionItemId, idempotencyKey }) {
+    const { path } = findBeginnerTopic(source, collectionId);
+    return postLearned(`${path}/learned`, accessToken, {
+      vocabularyItemId: collectionItemId,
+      idempotencyKey,
+    });
+  },
+  async fetchChoiceQuestions(accessToken, source, { collectionId, sessionKey }, signal) {
+    const { path, topicId } = findBeginnerTopic(source, collectionId);
+    const { groupIndex, groupSize, groupStart } = source;
+    const number = isGiven(groupStart)
+      ? countGroup(groupStart, readGroupSize(groupSize))
+      : isGiven(groupIndex)
+        ? Math.max(1, readNumber(groupIndex))
+        : undefined;
+    const answer = await vocabLearningApi.fetchJson<BeginnerVocabularyChoices>(`${path}/choices`, {
+      accessToken,
+      query: { sessionKey: sessionKey || undefined, groupSize, groupIndex: number },
+      shape: BEGINNER_QUESTIONS,
+      signal,
+    });
+    return mapBeginnerChoices(answer, topicId);
+  },
+  async submitChoiceAnswer(accessToken, source, request) {
+    const { path, topicId } = findBeginnerTopic(source);
+    const { questionId, selectedOptionKey, idempotencyKey } = request;
+    const answer = await vocabLearningApi.fetchJson<BeginnerVocabularyAnswer>(
+      `${path}/choices/${encodeURIComponent(questionId)}/answers`,
+      {
+        accessToken,
+        method: 'POST',
+        body: { optionKey: selectedOptionKey, idempotencyKey },
+        shape: { ...ANSWER, progress: {} },
+      },
+    );
+    return mapBeginnerAnswer(answer, request, topicId);
+  },
+};
+
+const studySources: Record<VocabStudySourceType, StudySourceCalls> = {
+  wordCollection,
+  wordbookFavorites,
+  beginnerVillage,
+};
+
+function findCalls({ sourceType = '' }: VocabStudySource): StudySourceCalls {
+  return Object.hasOwn(studySources, sourceType)
+    ? studySources[sourceType as VocabStudySourceType]
+    : wordCollection;
+}
+
+export const fetchVocabStudyGroupForSource: StudySourceCalls['fetchGroup'] = (accessToken, source, ...rest) =>
+  findCalls(source).fetchGroup(accessToken, source, ...rest);
+
+export const fetchVocabStudyGroupsForSource: StudySourceCalls['fetchGroups'] = (
+  accessToken,
+  source,
+  ...rest
+) => findCalls(source).fetchGroups(accessToken, source, ...rest);
+
+export const markVocabWordLearnedForSource: StudySourceCalls['markLearned'] = (
+  accessToken,
+  source,
+  ...rest
+) => findCalls(source).markLearned(accessToken, source, ...rest);
+
+export const fetchVocabChoiceQuestionsForSource: StudySourceCalls['fetchChoiceQuestions'] = (
+  accessToken,
+  source,
+  ...rest
+) => findCalls(source).fetchChoiceQuestions(accessToken, source, ...rest);
+
+export const submitVocabChoiceAnswerForSource: StudySourceCalls['submitChoiceAnswer'] = (
+  accessToken,
+  source,
+  ...rest
+) => findCalls(source).submitChoiceAnswer(accessToken, source, ...rest);
+
+/** Nothing is read of the answer, so it may be anything. */
+function postLearned(path: string, accessToken: AccessToken, body: unknown): Promise<unknown> {
+  return vocabLearningApi.fetchAnswer(path, { accessToken, method: 'POST', body });
+}
+
+/** Where a topic is asked for. Routes may name it as their collection. */
+function findBeginnerTopic({ releaseId = '', topicId: ownTopicId }: VocabStudySource, collectionId = '') {
+  const release = releaseId.trim();
+  if (!release) throw createSourceError('新手村学习参数缺少 releaseId。');
+  const topicId = (ownTopicId ?? collectionId).trim();
+  if (!topicId) throw createSourceError('新手村学习参数缺少 topicId。');
+  return { path: getBeginnerTopicPath(release, topicId), topicId };
+}
+
+function createSourceError(message: string) {
+  return new MobileVocabLearningApiError(message, { status: 400, code: 'beginner-village-source-invalid' });
+}
+
+/** The lesson, counted from 1, that begins at an item. */
+function countGroup(groupStart: RouteNumber, groupSize: number): number {
+  return Math.floor(Math.max(0, readNumber(groupStart)) / groupSize) + 1;
+}
+
+function readGroupSize(value: RouteNumber | undefined, fallback = DEFAULT_GROUP_SIZE): number {
+  return Math.max(1, readNumber(value) || fallback);
+}
+
+function readNumber(value: RouteNumber | undefined): number {
+  return Number(value) || 0;
+}
+
+function isGiven(value: RouteNumber | undefined): value is RouteNumber {
+  return value !== undefined;
+}

@@ -1,0 +1,173 @@
+import { type QueryClient, queryOptions, skipToken } from '@tanstack/react-query';
+
+import type { Asker } from '@/session/asker';
+import type { LessonAddress } from './study/lessonAddress';
+import {
+  fetchVocabChoiceQuestionsForSource,
+  fetchVocabStudyGroupForSource,
+  type VocabStudySource,
+} from './studySources';
+import {
+  fetchActiveWordbooks,
+  fetchBeginnerVillageVocabularyFavoriteStatus,
+  fetchVocabBooks,
+  fetchVocabBookTags,
+  fetchWordbookFavoriteStatus,
+} from './vocabLearningApi';
+
+const CATALOGUE_STALE_AFTER_MS = 60_000;
+const LEARNER_LIST_STALE_AFTER_MS = 30_000;
+
+export type CatalogueFilters = { keyword?: string; tagId?: string };
+export type WordbookItem = { collectionId: string; collectionItemId: string };
+export type BeginnerItem = { releaseId: string; topicId: string; vocabularyItemId: string };
+
+const getSourceType = ({ sourceType }: VocabStudySource) => sourceType || 'wordCollection';
+
+/** A shorter key stands for all that begin with it. */
+export const vocabQueryKeys = {
+  /** The catalogue as one list, and all its pages. */
+  books: (userId: string) => ['vocab-learning', 'books', userId] as const,
+  bookPages: (userId: string, filters: CatalogueFilters, pageSize: number) =>
+    [...vocabQueryKeys.books(userId), filters, pageSize] as const,
+  bookTags: ['vocab-learning', 'book-tags'] as const,
+  activeWordbooks: (userId: string) => ['vocab-learning', 'active-wordbooks', userId] as const,
+  allLessonLists: (userId: string) => ['vocab-learning', 'groups', userId] as const,
+  /** A source's lessons, whatever their size. */
+  lessonLists: (userId: string, source: VocabStudySource, collectionId: string) =>
+    [
+      ...vocabQueryKeys.allLessonLists(userId),
+      getSourceType(source),
+      source.releaseId ?? '',
+      source.topicId ?? '',
+      collectionId,
+    ] as const,
+  allLessons: ['vocab-learning', 'group'] as const,
+  lesson: (userId: string, { collectionId, source }: Pick<LessonAddress, 'collectionId' | 'source'>) =>
+    [
+      ...vocabQueryKeys.allLessons,
+      userId,
+      getSourceType(source),
+      collectionId,
+      source.groupStart,
+      source.groupSize,
+      source.sourceCursor ?? '',
+    ] as const,
+  favorites: (userId: string) => ['dictionary', 'wordbook-favorites', userId] as const,
+  favoriteStatus: (userId: string, { collectionId, collectionItemId }: WordbookItem) =>
+    ['dictionary', 'wordbook-favorites', 'status', userId, collectionId, collectionItemId] as const,
+  beginnerFavoriteStatus: (userId: string, { releaseId, topicId, vocabularyItemId }: BeginnerItem) =>
+    ['beginner-village', 'vocabulary-favorite', userId, releaseId, topicId, vocabularyItemId] as const,
+};
+
+export function getVocabChoiceQuestionsQueryKey(
+  userId: string,
+  collectionId: string,
+  sessionKey: string,
+  source: VocabStudySource = {},
+) {
+  const { releaseId = '', topicId = '', groupIndex = '', groupSize = '', groupStart = '' } = source;
+  return [
+    'vocab-learning',
+    'choice-questions',
+    userId,
+    collectionId,
+    sessionKey,
+    getSourceType(source),
+    releaseId,
+    topicId,
+    String(groupIndex),
+    String(groupSize),
+    String(groupStart),
+    source.sourceCursor ?? '',
+  ] as const;
+}
+
+/** The whole catalogue. */
+export function buildVocabBooksQuery({ userId, accessToken }: Asker) {
+  return queryOptions({
+    queryKey: vocabQueryKeys.books(userId),
+    queryFn: ({ signal }) => fetchVocabBooks(accessToken, {}, signal),
+    staleTime: CATALOGUE_STALE_AFTER_MS,
+  });
+}
+
+export function buildVocabBookTagsQuery({ accessToken }: Asker) {
+  return queryOptions({
+    queryKey: vocabQueryKeys.bookTags,
+    queryFn: accessToken ? ({ signal }) => fetchVocabBookTags(accessToken, signal) : skipToken,
+    staleTime: CATALOGUE_STALE_AFTER_MS,
+  });
+}
+
+export function buildActiveWordbooksQuery({ userId, accessToken }: Asker) {
+  return queryOptions({
+    queryKey: vocabQueryKeys.activeWordbooks(userId),
+    queryFn: accessToken ? ({ signal }) => fetchActiveWordbooks(accessToken, signal) : skipToken,
+    staleTime: LEARNER_LIST_STALE_AFTER_MS,
+  });
+}
+
+export function buildLessonQuery({ userId, accessToken }: Asker, { collectionId, source }: LessonAddress) {
+  const { groupStart = 0, groupSize = 20 } = source;
+  const lesson = { collectionId, groupStart, groupSize };
+  return queryOptions({
+    queryKey: vocabQueryKeys.lesson(userId, { collectionId, source }),
+    queryFn: accessToken
+      ? ({ signal }) => fetchVocabStudyGroupForSource(accessToken, source, lesson, signal)
+      : skipToken,
+  });
+}
+
+/** `sessionKey` is new on every visit: within it, the same questions come again. */
+export function buildChoiceQuestionsQuery(
+  { userId, accessToken }: Asker,
+  { collectionId, source }: LessonAddress,
+  sessionKey: string,
+) {
+  const set = { collectionId, sessionKey };
+  return queryOptions({
+    queryKey: getVocabChoiceQuestionsQueryKey(userId, collectionId, sessionKey, source),
+    queryFn: accessToken
+      ? ({ signal }) => fetchVocabChoiceQuestionsForSource(accessToken, source, set, signal)
+      : skipToken,
+  });
+}
+
+export function buildWordbookFavoriteStatusQuery({ userId, accessToken }: Asker, item: WordbookItem) {
+  const { collectionId, collectionItemId } = item;
+  return queryOptions({
+    queryKey: vocabQueryKeys.favoriteStatus(userId, item),
+    queryFn: accessToken
+      ? ({ signal }) => fetchWordbookFavoriteStatus(accessToken, collectionId, collectionItemId, signal)
+      : skipToken,
+    staleTime: LEARNER_LIST_STALE_AFTER_MS,
+  });
+}
+
+export function buildBeginnerFavoriteStatusQuery({ userId, accessToken }: Asker, item: BeginnerItem) {
+  const { releaseId, topicId, vocabularyItemId } = item;
+  return queryOptions({
+    queryKey: vocabQueryKeys.beginnerFavoriteStatus(userId, item),
+    queryFn: accessToken
+      ? ({ signal }) =>
+          fetchBeginnerVillageVocabularyFavoriteStatus(
+            accessToken,
+            releaseId,
+            topicId,
+            vocabularyItemId,
+            signal,
+          )
+      : skipToken,
+    staleTime: LEARNER_LIST_STALE_AFTER_MS,
+  });
+}
+
+/** After something was learned. Lists that no learner looks at just now are asked for when one does. */
+export function refreshStudyProgress(queryClient: QueryClient, userId: string): void {
+  void queryClient.invalidateQueries({ queryKey: [...vocabQueryKeys.allLessons, userId] });
+  void queryClient.invalidateQueries({ queryKey: vocabQueryKeys.activeWordbooks(userId) });
+  for (const queryKey of [vocabQueryKeys.allLessonLists(userId), vocabQueryKeys.books(userId)]) {
+    void queryClient.invalidateQueries({ queryKey, refetchType: 'none' });
+  }
+}
