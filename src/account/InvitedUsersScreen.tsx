@@ -1,10 +1,10 @@
-import { infiniteQueryOptions, useInfiniteQuery } from '@tanstack/react-query';
+import { infiniteQueryOptions, skipToken, useInfiniteQuery } from '@tanstack/react-query';
 import Copy from 'lucide-react-native/icons/copy';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { setClipboardString } from '@/platform/clipboard';
 import { fetchInvitedUsers, type InvitedUser } from '@/session/authApi';
-import type { AuthState } from '@/session/authState';
+import { type Asker, useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { useAppToast } from '@/ui/AppToast';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
@@ -23,8 +23,8 @@ import { pageStyles } from './pageStyles';
 const INVITED_USERS_PAGE_LIMIT = 20;
 
 export function InvitedUsersScreen() {
-  const session = useAppSelector(({ auth }) => auth);
-  const invitations = useInfiniteQuery(buildInvitedUsersQuery(session));
+  const user = useAppSelector(({ auth }) => auth.user);
+  const invitations = useInfiniteQuery(buildInvitedUsersQuery(useAsker()));
   const { items, ...list } = createInvitedUsersListModel({
     pages: invitations.data?.pages ?? [],
     isPending: invitations.isPending,
@@ -39,14 +39,14 @@ export function InvitedUsersScreen() {
         data={items}
         keyExtractor={({ businessUserId }) => businessUserId}
         renderItem={({ item }) => <InvitedUserRow user={item} />}
-        ListHeaderComponent={session.user && <InvitationCard code={session.user.businessUserId} />}
+        ListHeaderComponent={user && <InvitationCard code={user.businessUserId} />}
         contentContainerStyle={pageStyles.list}
         hasNextPage={invitations.hasNextPage}
         isFetchingNextPage={invitations.isFetchingNextPage}
         isRefetching={invitations.isRefetching}
         onLoadMore={() => invitations.fetchNextPage({ cancelRefetch: false })}
         // A guest has nothing to ask for.
-        onRefresh={session.user ? () => invitations.refetch() : undefined}
+        onRefresh={user ? () => invitations.refetch() : undefined}
         onRetry={() => invitations.refetch()}
         noMoreText="已显示全部邀请用户"
         showScrollTopButton={false}
@@ -55,14 +55,15 @@ export function InvitedUsersScreen() {
   );
 }
 
-function buildInvitedUsersQuery({ accessToken, user }: Pick<AuthState, 'accessToken' | 'user'>) {
+function buildInvitedUsersQuery({ userId, accessToken }: Asker) {
   return infiniteQueryOptions({
-    queryKey: ['auth-invitations', user?.id ?? 'guest'],
-    queryFn: ({ pageParam: cursor, signal }) =>
-      fetchInvitedUsers(accessToken ?? '', { cursor, limit: INVITED_USERS_PAGE_LIMIT }, signal),
+    queryKey: ['auth-invitations', userId],
+    queryFn: accessToken
+      ? ({ pageParam: cursor, signal }) =>
+          fetchInvitedUsers(accessToken, { cursor, limit: INVITED_USERS_PAGE_LIMIT }, signal)
+      : skipToken,
     initialPageParam: undefined as string | undefined,
     getNextPageParam: ({ nextCursor }) => nextCursor,
-    enabled: accessToken !== null && user !== null,
     meta: { suppressGlobalError: true },
   });
 }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import Bell from 'lucide-react-native/icons/bell';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
+import { useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { colors, controlSizes, radii, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
@@ -29,9 +30,8 @@ export function ProfileHeader() {
 }
 
 function useHasUnreadAnnouncements(): boolean {
-  const reader = useAppSelector(({ auth }) => auth);
-  const isSignedIn = reader.user !== null && reader.accessToken !== null;
-  const { data } = useQuery({ ...buildAnnouncementUnreadQuery(reader), enabled: isSignedIn });
+  const isSignedIn = useAppSelector(({ auth }) => auth.user !== null && auth.accessToken !== null);
+  const { data } = useQuery({ ...buildAnnouncementUnreadQuery(useAsker()), enabled: isSignedIn });
   return isSignedIn && data?.hasUnread === true;
 }
 

@@ -50,19 +50,21 @@ export async function playServerTtsText(
     onError?.(failure);
     throw failure;
   };
-  if (!preparedUri && !accessToken) {
+  let findUri: (signal: AbortSignal) => string | Promise<string>;
+  if (preparedUri) {
+    findUri = typeof preparedUri === 'string' ? () => preparedUri : preparedUri;
+  } else if (!accessToken) {
     showServerTtsAuthRequiredAlert();
     return fail(createServerTtsAuthRequiredError());
+  } else if (!descriptor) {
+    return fail(new ServerTtsPlaybackError('tts-untrusted-content'));
+  } else {
+    findUri = (signal) => resolvePlaybackUrl(accessToken, descriptor, signal);
   }
-  if (!preparedUri && !descriptor) return fail(new ServerTtsPlaybackError('tts-untrusted-content'));
 
   const playback = beginPlayback(options);
   try {
-    const uri = !preparedUri
-      ? await resolvePlaybackUrl(accessToken!, descriptor!, playback.signal)
-      : typeof preparedUri === 'string'
-        ? preparedUri
-        : await preparedUri(playback.signal);
+    const uri = await findUri(playback.signal);
     if (!playback.signal.aborted) await configurePlatformAudioForPlaybackAsync();
     if (!playback.signal.aborted) playback.play(uri);
   } catch (failure) {

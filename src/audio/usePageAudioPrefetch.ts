@@ -1,6 +1,6 @@
-import { queryOptions, useQuery } from '@tanstack/react-query';
+import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { PageAudioCacheSession } from './PageAudioCacheSession';
 import type { GetPageAudioItemState, PageAudioItem } from './pageAudioItems';
 import { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
@@ -17,7 +17,7 @@ export function usePageAudioPrefetch(
   prefetchItems: PageAudioItem[] = items,
 ): PageAudioPrefetchManager {
   const manager = useManager(accessToken);
-  const userId = useAppSelector(({ auth }) => auth.user?.id ?? 'guest');
+  const { userId } = useAsker();
   const { data: config } = useQuery(buildLearningTtsConfigQuery(userId, accessToken));
   const isPrefetchEnabled = Boolean(accessToken && config?.prefetchEnabled);
 
@@ -38,8 +38,7 @@ export function usePageAudioStates(manager: PageAudioPrefetchManager): GetPageAu
 function buildLearningTtsConfigQuery(userId: string, accessToken: string | null) {
   return queryOptions({
     queryKey: ['learning-tts', 'config', userId],
-    queryFn: ({ signal }) => getLearningTtsConfig(accessToken!, signal),
-    enabled: Boolean(accessToken),
+    queryFn: accessToken ? ({ signal }) => getLearningTtsConfig(accessToken, signal) : skipToken,
     // Without an answer, speech is fetched at a press.
     meta: { suppressGlobalError: true },
   });

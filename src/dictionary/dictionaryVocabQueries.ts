@@ -1,5 +1,6 @@
-import { queryOptions } from '@tanstack/react-query';
+import { queryOptions, skipToken } from '@tanstack/react-query';
 
+import type { Asker } from '@/session/asker';
 import {
   fetchUserPhraseVocabStatus,
   fetchUserVocabStatus,
@@ -42,15 +43,13 @@ export const dictionaryVocabQueryKeys = {
 
 const STATUS_STALE_AFTER_MS = 30_000;
 
-export function buildVocabStatusQuery(
-  book: VocabBook,
-  { userId, accessToken }: { userId: string; accessToken: string | null },
-  stableKey: string,
-) {
+export function buildVocabStatusQuery(book: VocabBook, { userId, accessToken }: Asker, stableKey: string) {
   return queryOptions({
     queryKey: dictionaryVocabQueryKeys.status(book, userId, stableKey),
-    queryFn: ({ signal }) => vocabBooks[book].fetchStatus(accessToken!, stableKey, signal),
-    enabled: Boolean(accessToken && stableKey),
+    queryFn:
+      accessToken && stableKey
+        ? ({ signal }) => vocabBooks[book].fetchStatus(accessToken, stableKey, signal)
+        : skipToken,
     staleTime: STATUS_STALE_AFTER_MS,
   });
 }

@@ -2,8 +2,8 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { useAppRouter } from '@/platform/router';
+import { useAsker } from '@/session/asker';
 import { MobileAuthRequiredError, readLearnerMessage } from '@/session/requestErrors';
-import { useAppSelector } from '@/session/sessionStore';
 import { useAppToast } from '@/ui/AppToast';
 import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
@@ -17,7 +17,7 @@ import {
 
 export type VocabToggle = { isSaved: boolean; isBusy: boolean; toggle: () => void };
 
-type Change = { stableKey: string; isSaved: boolean; fingerprint: string };
+type Change = { accessToken: string; stableKey: string; isSaved: boolean; fingerprint: string };
 
 /** Puts an entry into the vocabulary book, or takes it out. The mark changes at once, and back if that fails. */
 export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle {
@@ -25,10 +25,10 @@ export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle 
   const router = useAppRouter();
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
-  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
-  const userId = useAppSelector(({ auth }) => auth.user?.id ?? 'guest');
+  const asker = useAsker();
+  const { userId, accessToken } = asker;
   const [idempotencyKeys] = useState(() => createRetryableIdempotencyKeySession(keySession));
-  const status = useQuery(buildVocabStatusQuery(book, { userId, accessToken }, stableKey));
+  const status = useQuery(buildVocabStatusQuery(book, asker, stableKey));
   const isSaved = status.data?.saved ?? false;
 
   const getStatusKey = (change: Change) => dictionaryVocabQueryKeys.status(book, userId, change.stableKey);
@@ -36,7 +36,7 @@ export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle 
     meta: { suppressGlobalError: true },
     mutationFn: (change: Change) => {
       const write = change.isSaved ? remove : save;
-      return write(accessToken!, change.stableKey, idempotencyKeys.getOrCreate(change.fingerprint));
+      return write(change.accessToken, change.stableKey, idempotencyKeys.getOrCreate(change.fingerprint));
     },
     async onMutate(change) {
       const queryKey = getStatusKey(change);
@@ -72,7 +72,7 @@ export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle 
       if (!stableKey) return;
       if (!accessToken) return router.push('/profile');
       const fingerprint = `${stableKey}:${isSaved ? 'remove' : 'save'}`;
-      void change.mutate({ stableKey, isSaved, fingerprint });
+      void change.mutate({ accessToken, stableKey, isSaved, fingerprint });
     },
   };
 }

@@ -4,7 +4,7 @@ import LogIn from 'lucide-react-native/icons/log-in';
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
@@ -20,8 +20,7 @@ import { pageStyles } from '../pageStyles';
 export function AnnouncementDetailScreen() {
   const { id } = useAppLocalSearchParams();
   const router = useAppRouter();
-  const reader = useAppSelector(({ auth }) => auth);
-  const detail = useQuery(buildAnnouncementDetailQuery(typeof id === 'string' ? id : '', reader));
+  const detail = useQuery(buildAnnouncementDetailQuery(typeof id === 'string' ? id : '', useAsker()));
   useReadMarkRefresh(detail.isSuccess);
 
   return (

@@ -1,7 +1,7 @@
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
@@ -14,7 +14,7 @@ import { pageStyles } from '../pageStyles';
 
 export function AnnouncementsScreen() {
   const router = useAppRouter();
-  const announcements = usePagedInfiniteQuery(buildAnnouncementsQuery(useAppSelector(({ auth }) => auth)));
+  const announcements = usePagedInfiniteQuery(buildAnnouncementsQuery(useAsker()));
 
   return (
     <View style={pageStyles.page}>

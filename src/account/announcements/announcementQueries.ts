@@ -1,5 +1,5 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
-import type { AuthState } from '@/session/authState';
+import type { Asker } from '@/session/asker';
 import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
 import {
   type AnnouncementListItem,
@@ -10,15 +10,12 @@ import {
   getMobileAnnouncementPlatform,
 } from './announcementsApi';
 
-/** A guest reads announcements too, without a token. */
-type Reader = Pick<AuthState, 'accessToken' | 'user'>;
-
 const PAGE_SIZE = 20;
 
 /** What an answer depends on besides its own name: the platform and who reads. */
-const audienceOf = ({ user }: Reader) => [getMobileAnnouncementPlatform(), user?.id ?? 'guest'] as const;
+const audienceOf = ({ userId }: Asker) => [getMobileAnnouncementPlatform(), userId] as const;
 
-export function buildAnnouncementsQuery(reader: Reader): PagedInfiniteQueryOptions<AnnouncementListItem> {
+export function buildAnnouncementsQuery(reader: Asker): PagedInfiniteQueryOptions<AnnouncementListItem> {
   return {
     queryKey: ['announcements', ...audienceOf(reader)],
     pageSize: PAGE_SIZE,
@@ -30,7 +27,7 @@ export function buildAnnouncementsQuery(reader: Reader): PagedInfiniteQueryOptio
   };
 }
 
-export function buildAnnouncementDetailQuery(id: string, reader: Reader) {
+export function buildAnnouncementDetailQuery(id: string, reader: Asker) {
   return queryOptions({
     queryKey: ['announcement-detail', id, ...audienceOf(reader)],
     queryFn: async ({ signal }) => {
@@ -41,7 +38,7 @@ export function buildAnnouncementDetailQuery(id: string, reader: Reader) {
   });
 }
 
-export function buildAnnouncementCarouselQuery(reader: Reader) {
+export function buildAnnouncementCarouselQuery(reader: Asker) {
   return queryOptions({
     queryKey: ['announcement-carousel', ...audienceOf(reader)],
     queryFn: ({ signal }) =>
@@ -50,7 +47,7 @@ export function buildAnnouncementCarouselQuery(reader: Reader) {
   });
 }
 
-export function buildAnnouncementUnreadQuery(reader: Reader) {
+export function buildAnnouncementUnreadQuery(reader: Asker) {
   return queryOptions({
     queryKey: ['announcement-unread', ...audienceOf(reader)],
     queryFn: ({ signal }) =>

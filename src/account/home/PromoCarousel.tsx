@@ -11,7 +11,7 @@ import {
   View,
 } from 'react-native';
 import { useAppRouter } from '@/platform/router';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { colors, radii, spacing } from '@/ui/designTokens';
 import { buildAnnouncementCarouselQuery } from '../announcements/announcementQueries';
 import type { AnnouncementCarouselItem } from '../announcements/announcementsApi';
@@ -25,8 +25,7 @@ const hasCarouselImage = (item: AnnouncementCarouselItem): item is Slide => Bool
 
 /** The announcements that have a picture, one at a time. Takes no room when there are none. */
 export function PromoCarousel({ matchedSectionWidth }: { matchedSectionWidth: number }) {
-  const reader = useAppSelector(({ auth }) => auth);
-  const { data } = useQuery(buildAnnouncementCarouselQuery(reader));
+  const { data } = useQuery(buildAnnouncementCarouselQuery(useAsker()));
   const slides = data?.items.filter(hasCarouselImage) ?? [];
   return slides.length > 0 && <SlideStrip slides={slides} matchedSectionWidth={matchedSectionWidth} />;
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import { contentCorrectionKindForTarget, type ContentCorrectionErrorType } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { useAppToast } from '@/ui/AppToast';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
 import type { ContentCorrectionDialogProps } from './ContentCorrectionDialog';
@@ -30,7 +30,7 @@ export function useContentCorrection(): {
 } {
   const router = useAppRouter();
   const { showToast } = useAppToast();
-  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
+  const { accessToken } = useAsker();
   const { isPending, run } = useSingleFlightAction();
   const [form, setForm] = useState<Form>();
 

@@ -5,7 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import type { PageAudioItem } from '@/audio/pageAudioItems';
 import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
 import { useSpeechButton } from '@/audio/useSpeechButton';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
@@ -17,7 +17,7 @@ import type { GrammarGuideExample, GrammarGuidePoint } from './grammarGuideRecor
 
 /** Sentences to read, to hear and to look up word by word. */
 export function GrammarExamples({ point: { id, examples } }: { point: GrammarGuidePoint }) {
-  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
+  const { accessToken } = useAsker();
   const manager = usePageAudioPrefetch(
     examples.map((example) => buildExampleAudioItem(id, example)),
     accessToken,

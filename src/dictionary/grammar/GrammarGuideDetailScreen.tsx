@@ -3,7 +3,7 @@ import Bookmark from 'lucide-react-native/icons/bookmark';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
@@ -23,8 +23,7 @@ import { useGrammarFavorite } from './useGrammarFavorite';
 export function GrammarGuideDetailScreen() {
   const { id } = useAppLocalSearchParams();
   const pointId = typeof id === 'string' ? id : '';
-  const session = useAppSelector(({ auth }) => auth);
-  const answer = useQuery(buildGrammarPointQuery(session, pointId));
+  const answer = useQuery(buildGrammarPointQuery(useAsker(), pointId));
   const point = answer.data?.point;
   const favorite = useGrammarFavorite();
   const serverSilence = useServerSilence();
@@ -105,8 +104,7 @@ function GrammarPoint({ point }: { point: GrammarGuidePoint }) {
 
 function WaysOn({ pointId }: { pointId: string }) {
   const router = useAppRouter();
-  const session = useAppSelector(({ auth }) => auth);
-  const { data: next } = useQuery(buildNextGrammarPointQuery(session, pointId));
+  const { data: next } = useQuery(buildNextGrammarPointQuery(useAsker(), pointId));
   return (
     <View style={styles.waysOn}>
       <AppButton

@@ -6,6 +6,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
@@ -22,15 +23,16 @@ import { useGrammarAnswers } from './useGrammarAnswers';
 export function GrammarGuideQuizScreen() {
   const { id } = useAppLocalSearchParams();
   const pointId = typeof id === 'string' ? id : '';
-  const session = useAppSelector(({ auth }) => auth);
-  const quiz = useQuery(buildGrammarQuizQuery(session, pointId));
+  const hydrated = useAppSelector(({ auth }) => auth.hydrated);
+  const asker = useAsker();
+  const quiz = useQuery(buildGrammarQuizQuery(asker, pointId));
 
   return (
     <View style={styles.screen}>
       <TopBar variant="dark" title="语法练习" />
       {pointId === '' ? (
         <PageStatus tone="dark" title="缺少知识点" body="没有收到要练习的语法知识点。" />
-      ) : session.hydrated && !session.accessToken ? (
+      ) : hydrated && !asker.accessToken ? (
         <NoQuestions />
       ) : (
         <QueryContent
@@ -40,7 +42,11 @@ export function GrammarGuideQuizScreen() {
           failure={{ title: '题目加载失败', body: '这个知识点可能尚未发布，或当前网络无法访问。' }}
         >
           {(answer) =>
-            answer.questions.length > 0 ? <Quiz pointId={pointId} quiz={answer} /> : <NoQuestions />
+            asker.accessToken && answer.questions.length > 0 ? (
+              <Quiz learner={asker} pointId={pointId} quiz={answer} />
+            ) : (
+              <NoQuestions />
+            )
           }
         </QueryContent>
       )}
@@ -52,10 +58,12 @@ function NoQuestions() {
   return <PageStatus tone="dark" title="暂无题目" body="这个知识点还没有可用练习。" />;
 }
 
-function Quiz({ pointId, quiz: { point, questions } }: { pointId: string; quiz: GrammarGuideQuiz }) {
+type QuizProps = { learner: SignedInLearner; pointId: string; quiz: GrammarGuideQuiz };
+
+function Quiz({ learner, pointId, quiz: { point, questions } }: QuizProps) {
   const router = useAppRouter();
   const { bottom } = useSafeAreaInsets();
-  const { getResult, submit, isSubmitting } = useGrammarAnswers(pointId);
+  const { getResult, submit, isSubmitting } = useGrammarAnswers(learner, pointId);
   const [index, setIndex] = useState(0);
   const [choice, setChoice] = useState<{ questionId: string; optionId: string }>();
 

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAppRouter } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { CatalogFilterPanel } from '@/ui/CatalogFilterPanel';
 import { colors, spacing } from '@/ui/designTokens';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
@@ -23,12 +23,12 @@ import { GrammarProgressCard } from './GrammarProgressCard';
 export function GrammarScreen() {
   const router = useAppRouter();
   const { top } = useSafeAreaInsets();
-  const session = useAppSelector(({ auth }) => auth);
+  const reader = useAsker();
   const [keyword, setKeyword] = useState('');
   const [filter, setFilter] = useState<GrammarFilter>('morphology');
   const [displayMode, setDisplayMode] = useState<GrammarDisplayMode>('list');
   const guide = useQuery(
-    buildGrammarPointsQuery(session, {
+    buildGrammarPointsQuery(reader, {
       keyword,
       categoryType: filter === 'favorite' ? undefined : filter,
       favoriteOnly: filter === 'favorite',
@@ -45,7 +45,7 @@ export function GrammarScreen() {
   const openQuiz = ({ id }: GrammarGuidePointEntry) =>
     router.push({ pathname: '/grammar-guide-quiz', params: { id } });
   const chooseFilter = (chosen: GrammarFilter) =>
-    chosen === 'favorite' && !session.accessToken ? router.push('/profile') : setFilter(chosen);
+    chosen === 'favorite' && !reader.accessToken ? router.push('/profile') : setFilter(chosen);
 
   return (
     <View style={styles.screen}>
@@ -75,7 +75,7 @@ export function GrammarScreen() {
           <View style={styles.head}>
             <GrammarProgressCard
               isLoading={isLoading}
-              progress={session.accessToken ? guide.data?.progress : undefined}
+              progress={reader.accessToken ? guide.data?.progress : undefined}
               displayMode={displayMode}
               onDisplayModeChange={setDisplayMode}
               onOpenOverview={() => router.push('/grammar-overview')}

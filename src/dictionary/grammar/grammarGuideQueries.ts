@@ -1,6 +1,6 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query';
+import { keepPreviousData, queryOptions, skipToken } from '@tanstack/react-query';
 
-import type { AuthState } from '@/session/authState';
+import type { Asker } from '@/session/asker';
 import {
   fetchAllGrammarGuidePoints,
   fetchGrammarGuidePointDetail,
@@ -8,24 +8,19 @@ import {
   type GrammarGuideFilters,
 } from './grammarGuideApi';
 
-/** Guests read the guide too; quizzes are for learners. */
-type Reader = Pick<AuthState, 'accessToken' | 'user'>;
-
-const idOf = ({ user }: Reader) => user?.id ?? 'guest';
-
 export const grammarGuideQueryKeys = {
   /** Marks and progress are part of every answer, so a change concerns them all. */
   all: ['grammar-guide'] as const,
-  points: (reader: Reader, filters: GrammarGuideFilters) =>
-    [...grammarGuideQueryKeys.all, idOf(reader), filters] as const,
-  point: (reader: Reader, pointId: string) =>
-    [...grammarGuideQueryKeys.all, 'detail', idOf(reader), pointId] as const,
-  wholeGuide: (reader: Reader) => [...grammarGuideQueryKeys.all, 'next-point', idOf(reader)] as const,
-  quiz: (reader: Reader, pointId: string) =>
-    [...grammarGuideQueryKeys.all, 'quiz', idOf(reader), pointId] as const,
+  points: ({ userId }: Asker, filters: GrammarGuideFilters) =>
+    [...grammarGuideQueryKeys.all, userId, filters] as const,
+  point: ({ userId }: Asker, pointId: string) =>
+    [...grammarGuideQueryKeys.all, 'detail', userId, pointId] as const,
+  wholeGuide: ({ userId }: Asker) => [...grammarGuideQueryKeys.all, 'next-point', userId] as const,
+  quiz: ({ userId }: Asker, pointId: string) =>
+    [...grammarGuideQueryKeys.all, 'quiz', userId, pointId] as const,
 };
 
-export function buildGrammarPointsQuery(reader: Reader, filters: GrammarGuideFilters) {
+export function buildGrammarPointsQuery(reader: Asker, filters: GrammarGuideFilters) {
   return queryOptions({
     queryKey: grammarGuideQueryKeys.points(reader, filters),
     queryFn: ({ signal }) => fetchAllGrammarGuidePoints(filters, reader.accessToken, signal),
@@ -33,7 +28,7 @@ export function buildGrammarPointsQuery(reader: Reader, filters: GrammarGuideFil
   });
 }
 
-export function buildGrammarPointQuery(reader: Reader, pointId: string) {
+export function buildGrammarPointQuery(reader: Asker, pointId: string) {
   return queryOptions({
     queryKey: grammarGuideQueryKeys.point(reader, pointId),
     queryFn: ({ signal }) => fetchGrammarGuidePointDetail(pointId, reader.accessToken, signal),
@@ -42,7 +37,7 @@ export function buildGrammarPointQuery(reader: Reader, pointId: string) {
 }
 
 /** The point that follows in the guide, if any. */
-export function buildNextGrammarPointQuery(reader: Reader, pointId: string) {
+export function buildNextGrammarPointQuery(reader: Asker, pointId: string) {
   return queryOptions({
     queryKey: grammarGuideQueryKeys.wholeGuide(reader),
     queryFn: ({ signal }) => fetchAllGrammarGuidePoints({}, reader.accessToken, signal),
@@ -54,10 +49,13 @@ export function buildNextGrammarPointQuery(reader: Reader, pointId: string) {
   });
 }
 
-export function buildGrammarQuizQuery(reader: Reader, pointId: string) {
+/** Guests read the guide too; quizzes are for learners. */
+export function buildGrammarQuizQuery(reader: Asker, pointId: string) {
   return queryOptions({
     queryKey: grammarGuideQueryKeys.quiz(reader, pointId),
-    queryFn: ({ signal }) => fetchGrammarGuideQuiz(reader.accessToken!, pointId, signal),
-    enabled: Boolean(reader.accessToken && pointId),
+    queryFn:
+      reader.accessToken && pointId
+        ? ({ signal }) => fetchGrammarGuideQuiz(reader.accessToken, pointId, signal)
+        : skipToken,
   });
 }

@@ -1,7 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
-import { useAppSelector } from '@/session/sessionStore';
+import type { SignedInLearner } from '@/session/asker';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { submitGrammarGuideAnswer } from './grammarGuideApi';
 import { grammarGuideQueryKeys } from './grammarGuideQueries';
@@ -10,13 +10,12 @@ import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './gramm
 type Answer = { questionId: string; selectedOptionId: string };
 
 /** Has answers graded by the server, one at a time, and knows the grade of every question answered so far. */
-export function useGrammarAnswers(pointId: string) {
+export function useGrammarAnswers({ accessToken }: SignedInLearner, pointId: string) {
   const queryClient = useQueryClient();
-  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
   const [results, setResults] = useState<Record<string, GrammarGuideAnswerResult>>({});
   const { mutateAsync } = useMutation({
     mutationFn: (answer: Answer) =>
-      submitGrammarGuideAnswer(accessToken!, pointId, {
+      submitGrammarGuideAnswer(accessToken, pointId, {
         ...answer,
         idempotencyKey: `grammar-guide-answer-${answer.questionId}-${Date.now()}`,
       }),

@@ -1,5 +1,6 @@
-import { queryOptions } from '@tanstack/react-query';
+import { queryOptions, skipToken } from '@tanstack/react-query';
 
+import type { Asker } from '@/session/asker';
 import {
   DictionaryGenerationRequestError,
   getDictionaryPhraseGenerationStatus,
@@ -43,14 +44,12 @@ function takeExistingEntry(
   };
 }
 
-type Learner = { userId: string; accessToken: string | null };
-
 const POLL_INTERVAL_MS = 1_000;
 
 /** Submits once each time the entry is opened: the answer is forgotten with the view. */
 export function buildGenerationSubmissionQuery(
   kind: EntryKind,
-  { userId, accessToken }: Learner,
+  { userId, accessToken }: Asker,
   request: DictionaryGenerationRequest,
 ) {
   const { query, source } = request;
@@ -63,8 +62,10 @@ export function buildGenerationSubmissionQuery(
       source?.collectionId,
       source?.collectionItemId,
     ],
-    queryFn: ({ signal }) => generations[kind].submit(request, accessToken!, signal),
-    enabled: Boolean(accessToken && query),
+    queryFn:
+      accessToken && query
+        ? ({ signal }) => generations[kind].submit(request, accessToken, signal)
+        : skipToken,
     retry: false,
     refetchOnReconnect: false,
     gcTime: 0,
@@ -80,8 +81,10 @@ export function buildGenerationStatusQuery(
 ) {
   return queryOptions({
     queryKey: [...submissionKey, 'status', job?.id],
-    queryFn: ({ signal }) => generations[kind].getStatus(job!.id, accessToken!, signal),
-    enabled: Boolean(accessToken && job?.id),
+    queryFn:
+      accessToken && job?.id
+        ? ({ signal }) => generations[kind].getStatus(job.id, accessToken, signal)
+        : skipToken,
     initialData: job,
     refetchInterval: ({ state }) =>
       state.data && isGenerationUnderWay(state.data) ? POLL_INTERVAL_MS : false,

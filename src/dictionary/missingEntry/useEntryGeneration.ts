@@ -1,6 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import type { DictionaryGenerationJob, DictionaryGenerationSource } from '../dictionaryRecords';
 import { wordDetailQueryKeys } from '../wordDetail/wordDetailQueries';
@@ -28,11 +28,10 @@ export function useEntryGeneration(
   source: DictionaryGenerationSource,
 ): EntryGeneration {
   const queryClient = useQueryClient();
-  const { hydrated, accessToken, user } = useAppSelector(({ auth }) => auth);
-  const learner = { userId: user?.id ?? 'guest', accessToken: hydrated ? accessToken : null };
-  const submissionQuery = buildGenerationSubmissionQuery(kind, learner, { query, source });
+  const asker = useAsker();
+  const submissionQuery = buildGenerationSubmissionQuery(kind, asker, { query, source });
   const buildStatusQuery = (submitted?: DictionaryGenerationJob) =>
-    buildGenerationStatusQuery(kind, learner.accessToken, submissionQuery.queryKey, submitted);
+    buildGenerationStatusQuery(kind, asker.accessToken, submissionQuery.queryKey, submitted);
 
   const submission = useQuery(submissionQuery);
   const status = useQuery(buildStatusQuery(submission.data));
@@ -40,10 +39,10 @@ export function useEntryGeneration(
   const stableKey = job?.[generations[kind].keyName];
 
   const { mutateAsync, error } = useMutation({
-    mutationFn: async (failed: DictionaryGenerationJob | undefined) => {
-      if (!failed) return generations[kind].submit({ query, source }, accessToken!);
-      return generations[kind].retry(failed.id, { stages: listStagesToRetry(kind, failed) }, accessToken!);
-    },
+    mutationFn: ({ accessToken, failed }: { accessToken: string; failed?: DictionaryGenerationJob }) =>
+      failed
+        ? generations[kind].retry(failed.id, { stages: listStagesToRetry(kind, failed) }, accessToken)
+        : generations[kind].submit({ query, source }, accessToken),
     onSuccess(answer) {
       queryClient.setQueryData(submissionQuery.queryKey, answer);
       queryClient.setQueryData(buildStatusQuery(answer).queryKey, answer);
@@ -62,6 +61,8 @@ export function useEntryGeneration(
       ? describeGenerationFailure(job, error ?? submission.error ?? status.error)
       : undefined,
     isRetrying: retrying.isPending,
-    retry: () => void retrying.mutate(job),
+    retry() {
+      if (asker.accessToken) void retrying.mutate({ accessToken: asker.accessToken, failed: job });
+    },
   };
 }

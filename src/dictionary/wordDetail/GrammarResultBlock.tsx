@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import { colors } from '@/ui/designTokens';
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
 import type { GrammarStructuredDetail } from '../dictionaryRecords';
@@ -60,7 +60,7 @@ export function GrammarResultBlock({
   onReportCorrection,
 }: GrammarResultBlockProps) {
   const [source, setSource] = useState<(typeof DETAIL_SOURCE_TABS)[number]['value']>('local');
-  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
+  const { accessToken } = useAsker();
   const audioPrefetch = usePageAudioPrefetch(listWordAudioItems(detail), accessToken);
 
   const headword = removeStressMarks(detail.infinitive || detail.headword || detail.lemma);

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
-import { useAppSelector } from '@/session/sessionStore';
+import { useAsker } from '@/session/asker';
 import type { AiExplanationState } from './aiExplanation';
 import { buildAiExplanationQuery, wordDetailQueryKeys } from './wordDetailQueries';
 
@@ -22,11 +22,10 @@ export function useAiExplanation({
   requestedKey,
 }: AiExplanationOptions): AiExplanationState {
   const queryClient = useQueryClient();
-  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
-  const userId = useAppSelector(({ auth }) => auth.user?.id ?? 'guest');
-  const canAsk = Boolean(isEnabled && accessToken && wordStableKey);
+  const asker = useAsker();
+  const canAsk = Boolean(isEnabled && asker.accessToken && wordStableKey);
   const { data, isError, isLoading } = useQuery({
-    ...buildAiExplanationQuery({ userId, accessToken }, wordStableKey),
+    ...buildAiExplanationQuery(asker, wordStableKey),
     enabled: canAsk,
   });
 
@@ -38,7 +37,7 @@ export function useAiExplanation({
   }, [isCompleted, q, requestedKey, queryClient]);
 
   if (!isEnabled) return { status: 'completed' };
-  if (!accessToken) return { status: 'unavailable', reason: '登录后可查看更多解释。' };
+  if (!asker.accessToken) return { status: 'unavailable', reason: '登录后可查看更多解释。' };
   if (!wordStableKey) return { status: 'unavailable', reason: '当前词条暂时无法加载更多解释。' };
   if (data) return data;
   return { status: isError ? 'unreadable' : isLoading ? 'loading' : 'processing' };

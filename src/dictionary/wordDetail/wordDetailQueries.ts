@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query';
 
+import type { Asker } from '@/session/asker';
 import { getGrammarEngineAiExplanation, getGrammarEngineDictionaryDetail } from '../dictionaryApi';
 
 export const wordDetailQueryKeys = {
@@ -22,10 +23,8 @@ export function buildWordDetailQuery(q: string, wordStableKey: string) {
 const AI_EXPLANATION_STALE_AFTER_MS = 300_000;
 const AI_EXPLANATION_POLL_INTERVAL_MS = 3_000;
 
-type Reader = { userId: string; accessToken: string | null };
-
 /** Asked for again and again while the server is still writing it. */
-export function buildAiExplanationQuery({ userId, accessToken }: Reader, wordStableKey: string) {
+export function buildAiExplanationQuery({ userId, accessToken }: Asker, wordStableKey: string) {
   return queryOptions({
     queryKey: wordDetailQueryKeys.aiExplanation(userId, wordStableKey),
     queryFn: ({ signal }) => getGrammarEngineAiExplanation({ wordStableKey }, accessToken, signal),
