@@ -1,7 +1,7 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 
 /** Sends a file, or the part that was asked for: players move only within files that can be had in parts. */
-export function sendPart(request: FastifyRequest, reply: FastifyReply, file: Buffer): FastifyReply {
+export function sendPart(request: FastifyRequest, reply: FastifyReply, file: Uint8Array): FastifyReply {
   reply.header('accept-ranges', 'bytes');
   const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(request.headers.range ?? '') ?? [];
   if (first === undefined) return reply.send(file);

@@ -20,14 +20,19 @@ declare module 'az' {
 
 /** Speech synthesis, compiled to JavaScript. */
 declare module '@echogarden/espeak-ng-emscripten' {
-  /** The position is in milliseconds. */
-  export type SpeechEvent = { type: string; audio_position: number };
+  /** Where in the text, counted from 1, and when in the sound, in milliseconds. */
+  export type SpeechEvent = { type: string; text_position: number; audio_position: number };
   export type SpeechWorker = {
     set_voice(voice: string): void;
     set_rate(wordsPerMinute: number): void;
+    set_volume(percent: number): void;
     convert_to_phonemes(text: string, asIpa: boolean): { ptr: number };
     synthesize(text: string, onChunk: (sound: Int16Array, events: SpeechEvent[]) => void): void;
   };
-  const load: () => Promise<{ HEAPU8: Uint8Array; eSpeakNGWorker: new () => SpeechWorker }>;
+  const load: () => Promise<{
+    HEAPU8: Uint8Array;
+    FS: { writeFile(path: string, text: string): void };
+    eSpeakNGWorker: new () => SpeechWorker;
+  }>;
   export default load;
 }

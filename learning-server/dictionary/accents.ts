@@ -77,7 +77,7 @@ function guessPattern(word: DictionaryWord, { tag, forms }: Lexeme): AccentPatte
   if (tag.POST === 'INFN') {
     if (!isOnLast) return 'aa';
     const thirdPerson = forms.find((form) => form.tag.PErs === '3per')?.text ?? '';
-    const past = /(ти|[сз]ть|чь)(ся)?$/.test(lemma) ? 'b' : 'a';
+    const past = /(ти|[сз]ть|чь)(с[яь])?$/.test(lemma) ? 'b' : 'a';
     if (/(ё|и)т(ся)?$/.test(thirdPerson)) return `b${past}`;
     return /[аеиоуыя]ет(ся)?$/.test(thirdPerson) ? `a${past}` : `c${past}`;
   }

@@ -10,7 +10,7 @@ import {
 import { ApiError } from '../apiError';
 import { sendPart } from '../sendPart';
 import type { World } from '../world';
-import { speakAloud } from './speakAloud';
+import { speak } from './speak';
 
 declare module '../world' {
   interface World {
@@ -105,7 +105,7 @@ export function registerSpeech(api: FastifyInstance, world: World): void {
       if (request.query.signature !== 'valid') throw new ApiError(403, 'Request has expired');
       const text = speech.recall(readHash(request.params['*']));
       if (!text) throw new ApiError(404, 'No such object');
-      const { mp3 } = await speakAloud(text);
+      const { mp3 } = await speak([{ text, voice: 'woman' }]);
       return sendPart(request, reply.type('audio/mpeg'), mp3);
     },
   );

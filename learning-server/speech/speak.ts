@@ -1,0 +1,49 @@
+import { createHash } from 'node:crypto';
+import { once } from 'node:events';
+import fs from 'node:fs/promises';
+import path from 'node:path';
+import { MessageChannel, Worker } from 'node:worker_threads';
+import type { Recording, SpeechPiece } from './recordSpeech';
+
+/** Git ignores it. Empty it after a change to the voices. */
+const FOLDER = path.join(__dirname, '../../.cache/speech');
+
+const recordings = new Map<string, Promise<Recording>>();
+let thread: Worker | undefined;
+
+/** Speaks beside the server's other work, and each text once: later starts find it on the disk. */
+export function speak(pieces: SpeechPiece[]): Promise<Recording> {
+  const name = createHash('sha256').update(JSON.stringify(pieces)).digest('hex');
+  const recording = recordings.get(name) ?? readOrRecord(path.join(FOLDER, name), pieces);
+  recordings.set(name, recording);
+  return recording;
+}
+
+async function readOrRecord(file: string, pieces: SpeechPiece[]): Promise<Recording> {
+  try {
+    const spoken = JSON.parse(await fs.readFile(`${file}.json`, 'utf8'));
+    return { mp3: await fs.readFile(`${file}.mp3`), pieces: spoken };
+  } catch {
+    const recording = await record(pieces);
+    await fs.mkdir(FOLDER, { recursive: true });
+    await replaceFile(`${file}.mp3`, recording.mp3);
+    await replaceFile(`${file}.json`, JSON.stringify(recording.pieces)); // Last: it says that the sound is there.
+    return recording;
+  }
+}
+
+/** Another server may be reading or writing the same file. */
+async function replaceFile(file: string, content: Uint8Array | string): Promise<void> {
+  const draft = `${file}.${process.pid}`;
+  await fs.writeFile(draft, content);
+  await fs.rename(draft, file);
+}
+
+async function record(pieces: SpeechPiece[]): Promise<Recording> {
+  thread ??= new Worker(path.join(__dirname, 'speechThread.ts'), { execArgv: ['--require', 'tsx/cjs'] });
+  thread.unref();
+  const { port1, port2 } = new MessageChannel();
+  thread.postMessage({ pieces, answer: port2 }, [port2]);
+  const [recording] = await once(port1, 'message');
+  return { ...recording, mp3: Buffer.from(recording.mp3) };
+}
