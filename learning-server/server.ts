@@ -11,6 +11,7 @@ import { createLearners } from './learners';
 import { registerLegalDocuments } from './legalDocuments/legalDocuments';
 import { createObjectStore, registerObjectStore } from './objectStore';
 import { createOnceOnlyWrites } from './onceOnlyWrites';
+import { createReading, registerReading } from './reading/reading';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
 import { createSpeech, registerSpeech } from './speech/speech';
 import { createSystem, registerSystem } from './system/system';
@@ -28,6 +29,7 @@ function createWorld(): World {
     grammar: createGrammar(),
     learners: createLearners(),
     objects: createObjectStore(),
+    reading: createReading(),
     speech: createSpeech(),
     system: createSystem(),
     writes: createOnceOnlyWrites(),
@@ -71,6 +73,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerDictionary(api, world);
       registerGrammar(api, world);
       registerLegalDocuments(api);
+      registerReading(api, world);
       registerSpeech(api, world);
     },
     { prefix: API_BASE_PATH },

@@ -35,17 +35,26 @@ export function getMobileApiBaseUrl(
   return `http://${platformName === 'android' ? ANDROID_EMULATOR_HOST : 'localhost'}${API_PORT_AND_PATH}`;
 }
 
-/** The full address of a path such as "/auth/me"; parameters without a value are left out. */
+type ParameterValue = string | number | boolean | null | undefined;
+
+/** The full address of a path such as "/auth/me". Parameters without a value are left out, lists are repeated. */
 export function buildMobileApiUrl(
   path: string,
-  query: Record<string, string | number | boolean | null | undefined> = {},
+  query: Record<string, ParameterValue | readonly string[]> = {},
 ): string {
   const parameters = new URLSearchParams();
-  for (const [name, value] of Object.entries(query)) {
-    if (value !== undefined && value !== null) parameters.append(name, String(value));
+  for (const [name, values] of Object.entries(query)) {
+    for (const value of Array.isArray(values) ? values : [values]) {
+      if (value !== undefined && value !== null) parameters.append(name, String(value));
+    }
   }
   const search = parameters.toString();
   return getMobileApiBaseUrl().replace(/\/$/, '') + path + (search && `?${search}`);
+}
+
+/** Media may lie anywhere, or below the API, as "/media/a.mp3": both give a full address. */
+export function completeMediaUrl(address: string): string {
+  return /^https?:\/\//i.test(address) ? address : buildMobileApiUrl(`/${address.replace(/^\//, '')}`);
 }
 
 function findDevelopmentHost(constants: AppConstants): string | undefined {

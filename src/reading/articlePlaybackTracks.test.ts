@@ -1,6 +1,7 @@
 import { getReadingArticleSourceHash, type ReadingRichTextDocument } from '@/contracts';
 import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
-import { buildArticlePlaybackTracks, type ReadingArticleAudioSegment } from './articlePlaybackTracks';
+import { buildArticlePlaybackTracks } from './articlePlaybackTracks';
+import type { ArticleAudioSegment } from './readingRecords';
 
 const paragraph = (text: string) => ({
   type: 'paragraph' as const,
@@ -10,7 +11,7 @@ const content: ReadingRichTextDocument = {
   type: 'doc',
   content: [paragraph('Идёт снег. Холодно.'), paragraph('Я дома.')],
 };
-const speech = (segmentIndex: number, text: string, more: Partial<ReadingArticleAudioSegment> = {}) => ({
+const speech = (segmentIndex: number, text: string, more: Partial<ArticleAudioSegment> = {}) => ({
   segmentIndex,
   status: 'completed',
   playbackUrl: `${getMobileApiBaseUrl()}/audio/${segmentIndex}.mp3?x=1`,

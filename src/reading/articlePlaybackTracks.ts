@@ -7,26 +7,13 @@ import {
 } from '@/contracts';
 import { keepTokenWithinApi } from '@/session/keepTokenWithinApi';
 import type { ReadingSegmentation } from './readingPlaybackBlocks';
-
-/** The speech of one segment, as the server lists it. */
-export type ReadingArticleAudioSegment = {
-  segmentIndex: number;
-  /** Only what is "completed" can be heard. */
-  status: string;
-  playbackUrl?: string | null;
-  /** When each word is spoken. */
-  timingUrl?: string | null;
-  /** Of the text that was spoken: an article may have changed since. */
-  sourceHash: string;
-  synthesizedAt?: string | null;
-  durationMs?: number | null;
-};
+import type { ArticleAudioSegment } from './readingRecords';
 
 export type ReadingArticlePlaybackInput = {
   articleId: string;
   title: string;
   content: ReadingRichTextDocument;
-  audioSegments?: ReadingArticleAudioSegment[];
+  audioSegments?: ArticleAudioSegment[];
   segmentation?: ReadingSegmentation;
   /** With the learner's token, for audio that the learning server itself sends. */
   requestHeaders?: Record<string, string>;
@@ -96,7 +83,7 @@ function nameSegments(segments: ReadingSourceSegment[], segmentation: ReadingSeg
 }
 
 /** Speech made anew gets an address of its own, so that no old copy is played for it. */
-function withAudioCacheVersion(url: string, audio: ReadingArticleAudioSegment): string {
+function withAudioCacheVersion(url: string, audio: ArticleAudioSegment): string {
   const version = audio.synthesizedAt || audio.sourceHash;
   if (!version) return url;
   let address: URL;

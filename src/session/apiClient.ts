@@ -26,7 +26,7 @@ export class MobileApiError extends Error {
   }
 }
 
-type ApiClientOptions = {
+export type ApiClientOptions = {
   errorClass: new (message: string, particulars: Particulars) => MobileApiError;
   /** For when no answer came. A client without this text lets such failures pass as they are. */
   noAnswerMessage?: string | ((url: string) => string);

@@ -1,0 +1,47 @@
+import { createApiClient, type ApiClientOptions } from '@/session/apiClient';
+import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+
+export type FavoritesPageRequest = {
+  page: number;
+  pageSize: number;
+  /** Asks which of these are saved, in place of all favourites. Only the first 50 count. */
+  targetIds?: string[];
+  signal?: AbortSignal;
+};
+
+const MAX_TARGET_IDS = 50;
+
+/** What lists rely on in a page. */
+export const PAGE_SHAPE = { items: [{ id: '' }], meta: { page: 0, totalPages: 0 } } as const;
+
+/** One kind of favourites. The paths tell what is saved, the texts and the error class whose service it is. */
+export function createFavoritesApi<Favorite, Status>({
+  listPath,
+  getItemPath,
+  ...clientOptions
+}: ApiClientOptions & {
+  listPath: string;
+  /** Gets the id as it stands in a path. */
+  getItemPath: (encodedId: string) => string;
+}) {
+  const { fetchJson } = createApiClient(clientOptions);
+  const pathOf = (id: string) => getItemPath(encodeURIComponent(id));
+  return {
+    fetchPage: (
+      accessToken: string,
+      { page, pageSize, targetIds = [], signal }: FavoritesPageRequest,
+    ): Promise<PagedPage<Favorite>> =>
+      fetchJson(listPath, {
+        accessToken,
+        query: { page, pageSize, targetIds: targetIds.slice(0, MAX_TARGET_IDS).join(',') || undefined },
+        signal,
+        shape: PAGE_SHAPE,
+      }),
+    fetchStatus: (accessToken: string, id: string, signal?: AbortSignal): Promise<Status> =>
+      fetchJson(pathOf(id), { accessToken, signal }),
+    save: (accessToken: string, id: string, body: { idempotencyKey: string }): Promise<Status> =>
+      fetchJson(pathOf(id), { accessToken, method: 'POST', body }),
+    remove: (accessToken: string, id: string, idempotencyKey: string): Promise<Status> =>
+      fetchJson(pathOf(id), { accessToken, method: 'DELETE', query: { idempotencyKey } }),
+  };
+}

@@ -1,0 +1,118 @@
+import { queryOptions, skipToken } from '@tanstack/react-query';
+import type { Asker } from '@/session/asker';
+import {
+  fetchFavoritePodcasts,
+  fetchPodcastDetail,
+  fetchPodcastFavoriteStatus,
+  removePodcastFavorite,
+  savePodcastFavorite,
+} from './podcastsApi';
+import {
+  fetchFavoriteReadingArticles,
+  fetchReadingArticleDetail,
+  fetchReadingArticleFavoriteStatus,
+  removeReadingArticleFavorite,
+  saveReadingArticleFavorite,
+} from './readingArticlesApi';
+import type { FavoriteStatus, LearningDetailType, RussianNewsArticleDetail } from './readingRecords';
+import {
+  fetchFavoriteRussianNewsArticles,
+  fetchRussianNewsArticleDetail,
+  fetchRussianNewsArticleFavoriteStatus,
+  removeRussianNewsArticleFavorite,
+  saveRussianNewsArticleFavorite,
+} from './russianNewsApi';
+
+/** What can be saved, each kind in a list of its own. */
+export const favorites = {
+  article: {
+    fetchPage: fetchFavoriteReadingArticles,
+    fetchStatus: fetchReadingArticleFavoriteStatus,
+    save: saveReadingArticleFavorite,
+    remove: removeReadingArticleFavorite,
+  },
+  russianNews: {
+    fetchPage: fetchFavoriteRussianNewsArticles,
+    fetchStatus: fetchRussianNewsArticleFavoriteStatus,
+    save: saveRussianNewsArticleFavorite,
+    remove: removeRussianNewsArticleFavorite,
+  },
+  podcast: {
+    fetchPage: fetchFavoritePodcasts,
+    fetchStatus: fetchPodcastFavoriteStatus,
+    save: savePodcastFavorite,
+    remove: removePodcastFavorite,
+  },
+};
+
+/** Under which keys the items of a type are kept. */
+const ROOTS = {
+  article: { all: ['reading'], items: ['reading', 'article'], marks: ['reading', 'article', 'favorite'] },
+  russianNews: {
+    all: ['russian-news'],
+    items: ['russian-news', 'article'],
+    marks: ['russian-news', 'article', 'favorite'],
+  },
+  podcast: { all: ['podcasts'], items: ['podcasts', 'detail'], marks: ['podcasts', 'favorite'] },
+} as const;
+
+export const learningQueryKeys = {
+  /** Articles are listed for the learner who asks; the other lists are the same for everybody. */
+  articles: (userId: string, pageSize: number, keyword: string, tags: string[]) =>
+    ['reading', 'articles', userId, pageSize, keyword, tags.join('|')] as const,
+  news: (pageSize: number, keyword: string) => ['russian-news', 'articles', pageSize, keyword] as const,
+  podcasts: (pageSize: number, keyword: string) => ['podcasts', pageSize, keyword] as const,
+
+  detail: (type: LearningDetailType, id: string) => [...ROOTS[type].items, id] as const,
+  /** When the words of a segment are spoken. */
+  timing: (type: LearningDetailType, timingUri: string, sourceHash: string) =>
+    [...ROOTS[type].items, 'timing', timingUri, sourceHash] as const,
+
+  favoriteStatus: (type: LearningDetailType, userId: string, id: string) =>
+    [...ROOTS[type].marks, userId, id] as const,
+  favorites: (type: LearningDetailType, userId: string) => [...ROOTS[type].all, 'favorites', userId] as const,
+  /** Which of these items are saved. */
+  favoritesWindow: (type: LearningDetailType, userId: string, ids: string[]) =>
+    [...ROOTS[type].all, 'favorites-window', userId, ids.join('|')] as const,
+};
+
+/** An article is for learners, news is for guests too. */
+export function buildArticleDetailQuery(type: 'article' | 'russianNews', { accessToken }: Asker, id: string) {
+  return queryOptions({
+    queryKey: learningQueryKeys.detail(type, id),
+    queryFn: ({ signal }): Promise<{ article: RussianNewsArticleDetail }> =>
+      type === 'russianNews'
+        ? fetchRussianNewsArticleDetail(id, signal)
+        : fetchReadingArticleDetail(id, accessToken, signal),
+    enabled: id !== '' && (type === 'russianNews' || accessToken !== null),
+    meta: { suppressGlobalError: true },
+  });
+}
+
+export function buildPodcastDetailQuery(id: string) {
+  return queryOptions({
+    queryKey: learningQueryKeys.detail('podcast', id),
+    queryFn: ({ signal }) => fetchPodcastDetail(id, signal),
+    enabled: id !== '',
+    meta: { suppressGlobalError: true },
+  });
+}
+
+const FAVORITES_STALE_AFTER_MS = 30_000;
+
+/** Whether the learner has saved the item. Guests have saved nothing, so nothing is asked for them. */
+export function buildFavoriteStatusQuery(
+  type: LearningDetailType,
+  { userId, accessToken }: Asker,
+  id: string,
+) {
+  return queryOptions({
+    queryKey: learningQueryKeys.favoriteStatus(type, userId, id),
+    queryFn:
+      accessToken && id
+        ? ({ signal }): Promise<FavoriteStatus> => favorites[type].fetchStatus(accessToken, id, signal)
+        : skipToken,
+    staleTime: FAVORITES_STALE_AFTER_MS,
+    meta: { suppressGlobalError: true },
+  });
+}

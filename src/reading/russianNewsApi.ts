@@ -1,0 +1,51 @@
+import { MobileApiError } from '@/session/apiClient';
+import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+import { createFavoritesApi, PAGE_SHAPE } from './favoritesApi';
+import { fetchPublished } from './fetchPublished';
+import { ARTICLE_SHAPE, completeMediaUrls } from './readingArticlesApi';
+import type {
+  ArticleFavoriteStatus,
+  FavoriteRussianNewsArticle,
+  RussianNewsArticle,
+  RussianNewsArticleDetail,
+} from './readingRecords';
+
+export class MobileRussianNewsApiError extends MobileApiError {}
+
+/** News is the same for everybody, so no token is sent for it. */
+export function fetchRussianNewsArticles(
+  { keyword, page, pageSize }: { keyword?: string; page: number; pageSize: number },
+  signal?: AbortSignal,
+): Promise<PagedPage<RussianNewsArticle>> {
+  const query = { keyword: keyword || undefined, page, pageSize };
+  return fetchPublished('russian_news_articles', '/russian-news/articles', {
+    query,
+    signal,
+    shape: PAGE_SHAPE,
+  });
+}
+
+export async function fetchRussianNewsArticleDetail(
+  articleId: string,
+  signal?: AbortSignal,
+): Promise<{ article: RussianNewsArticleDetail }> {
+  const { article } = await fetchPublished<{ article: RussianNewsArticleDetail }>(
+    'russian_news_article_detail',
+    `/russian-news/articles/${encodeURIComponent(articleId)}`,
+    { signal, shape: ARTICLE_SHAPE },
+  );
+  return { article: completeMediaUrls(article) };
+}
+
+export const {
+  fetchPage: fetchFavoriteRussianNewsArticles,
+  fetchStatus: fetchRussianNewsArticleFavoriteStatus,
+  save: saveRussianNewsArticleFavorite,
+  remove: removeRussianNewsArticleFavorite,
+} = createFavoritesApi<FavoriteRussianNewsArticle, ArticleFavoriteStatus>({
+  errorClass: MobileRussianNewsApiError,
+  noAnswerMessage: (url) => `无法连接俄语热点服务，请确认 API 已启动。当前请求地址：${url}`,
+  refusalMessage: '俄语热点请求失败，请稍后重试。',
+  listPath: '/russian-news/favorites',
+  getItemPath: (id) => `/russian-news/articles/${id}/favorite`,
+});
