@@ -1,0 +1,52 @@
+import type { PreferenceStorage } from '@/storage/preferenceStorage';
+import {
+  clearFlashcardProgress,
+  readFlashcardProgress,
+  writeFlashcardProgress,
+} from './flashcardPreferences';
+
+function createStorage() {
+  const rows = new Map<string, string>();
+  const storage: PreferenceStorage = {
+    getItem: async (key) => rows.get(key) ?? null,
+    setItem: async (key, value) => void rows.set(key, value),
+  };
+  return { rows, storage };
+}
+
+test.each([
+  {
+    scope: {
+      userId: 'u1',
+      collectionId: 'b 2',
+      source: { groupIndex: '2', groupStart: '20', groupSize: '20' },
+    },
+    key: 'brisvanel:flashcard-progress:u1:wordCollection:b%202:::2:20:20:',
+  },
+  {
+    scope: {
+      userId: 'guest',
+      collectionId: 't:9',
+      source: {
+        sourceType: 'beginnerVillage',
+        releaseId: 'r1',
+        topicId: 't:9',
+        groupStart: '0',
+        groupSize: '10',
+      },
+    },
+    key: 'brisvanel:flashcard-progress:guest:beginnerVillage:t%3A9:r1:t%3A9::0:10:',
+  },
+] as const)(
+  'the place in a lesson is kept under $key until the lesson is through',
+  async ({ scope, key }) => {
+    const { rows, storage } = createStorage();
+
+    await writeFlashcardProgress(scope, 'i7', storage);
+    expect([...rows]).toEqual([[key, 'i7']]);
+    expect(await readFlashcardProgress(scope, storage)).toBe('i7');
+
+    await clearFlashcardProgress(scope, storage);
+    expect(await readFlashcardProgress(scope, storage)).toBeUndefined();
+  },
+);
