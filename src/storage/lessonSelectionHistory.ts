@@ -1,8 +1,5 @@
-import {
-  buildUserPreferenceKey,
-  resolvePreferenceStorage,
-  type PreferenceStorageChoice,
-} from './preferenceStorage';
+import { createPreference } from './createPreference';
+import { buildUserPreferenceKey, type PreferenceStorageChoice } from './preferenceStorage';
 
 /** `contentKey` names the list of lessons or groups. */
 type Content = { contentKey: string; userId?: string | null; storage?: PreferenceStorageChoice };
@@ -14,28 +11,26 @@ export function lessonSelectionHistoryKey(userId: string | null | undefined, con
   return buildUserPreferenceKey('brisvanel:lesson-selection-history', userId, contentKey);
 }
 
+const lastLesson = createPreference({
+  getKey: ({ userId, contentKey }: Content) => lessonSelectionHistoryKey(userId, contentKey),
+  parse(text) {
+    const index = /^\s*\d+\s*$/.test(text) ? Number(text) : undefined;
+    return isLessonIndex(index) ? index : undefined;
+  },
+});
+
+// Remembering the place is a convenience: where it fails, the learner is not troubled with it.
+
 /** The lesson or group that the learner last opened in a list; null when none is known. */
-export async function readLessonSelectionHistory({
-  contentKey,
-  storage,
-  userId,
-}: Content): Promise<number | null> {
-  const preferences = await resolvePreferenceStorage(storage);
-  const stored = await preferences?.getItem(lessonSelectionHistoryKey(userId, contentKey)).catch(() => null);
-  const index = stored && /^\s*\d+\s*$/.test(stored) ? Number(stored) : null;
-  return isLessonIndex(index) ? index : null;
+export async function readLessonSelectionHistory(content: Content): Promise<number | null> {
+  return (await lastLesson.read(content).catch(() => undefined)) ?? null;
 }
 
-/** Remembering the place is a convenience: where it fails, the learner is not troubled with it. */
 export async function writeLessonSelectionHistory({
-  contentKey,
   index,
-  storage,
-  userId,
+  ...content
 }: Content & { index: number }): Promise<void> {
-  if (!isLessonIndex(index)) return;
-  const preferences = await resolvePreferenceStorage(storage);
-  await preferences?.setItem(lessonSelectionHistoryKey(userId, contentKey), String(index)).catch(() => {});
+  await lastLesson.save(content, index).catch(() => {});
 }
 
 /** Loads further pages until the list holds the lesson at `targetIndex`. Tells whether it does. */

@@ -1,8 +1,5 @@
-import {
-  buildUserPreferenceKey,
-  resolvePreferenceStorage,
-  type PreferenceStorageChoice,
-} from './preferenceStorage';
+import { createPreference } from './createPreference';
+import { buildUserPreferenceKey, type PreferenceStorageChoice } from './preferenceStorage';
 
 export const VOCAB_PRACTICE_MODES = ['traditional', 'flashcard', 'choice', 'dictation', 'radio'] as const;
 export type VocabPracticeMode = (typeof VOCAB_PRACTICE_MODES)[number];
@@ -22,23 +19,21 @@ export function isVocabPracticeMode(value: unknown): value is VocabPracticeMode 
   return (VOCAB_PRACTICE_MODES as readonly unknown[]).includes(value);
 }
 
+const practiceMode = createPreference({
+  getKey: ({ userId, collectionId }: Collection) => vocabPracticeModePreferenceKey(userId, collectionId),
+  parse: (text) => (isVocabPracticeMode(text) ? text : undefined),
+});
+
 export async function readStoredVocabPracticeMode({
-  collectionId,
   fallback = DEFAULT_VOCAB_PRACTICE_MODE,
-  storage,
-  userId,
+  ...collection
 }: Collection & { fallback?: VocabPracticeMode }): Promise<VocabPracticeMode> {
-  const preferences = await resolvePreferenceStorage(storage);
-  const stored = await preferences?.getItem(vocabPracticeModePreferenceKey(userId, collectionId));
-  return isVocabPracticeMode(stored) ? stored : fallback;
+  return (await practiceMode.read(collection)) ?? fallback;
 }
 
-export async function saveStoredVocabPracticeMode({
-  collectionId,
+export function saveStoredVocabPracticeMode({
   mode,
-  storage,
-  userId,
+  ...collection
 }: Collection & { mode: VocabPracticeMode }): Promise<void> {
-  const preferences = await resolvePreferenceStorage(storage);
-  await preferences?.setItem(vocabPracticeModePreferenceKey(userId, collectionId), mode);
+  return practiceMode.save(collection, mode);
 }
