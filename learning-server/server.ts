@@ -15,6 +15,7 @@ import { createReading, registerReading } from './reading/reading';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
 import { createSpeech, registerSpeech } from './speech/speech';
 import { createSystem, registerSystem } from './system/system';
+import { createWordbooks, registerWordbooks } from './wordbooks/wordbooks';
 import type { World } from './world';
 
 export const API_BASE_PATH = '/api/v1';
@@ -32,6 +33,7 @@ function createWorld(): World {
     reading: createReading(),
     speech: createSpeech(),
     system: createSystem(),
+    wordbooks: createWordbooks(),
     writes: createOnceOnlyWrites(),
   };
 }
@@ -75,6 +77,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerLegalDocuments(api);
       registerReading(api, world);
       registerSpeech(api, world);
+      registerWordbooks(api, world);
     },
     { prefix: API_BASE_PATH },
   );

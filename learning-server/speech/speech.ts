@@ -55,10 +55,7 @@ export function registerSpeech(api: FastifyInstance, world: World): void {
     if (answer === 'pending') return { assetId, status: 'pending' };
     if (answer === 'failed') return { assetId, status: 'failed', error: { message: '语音生成失败。' } };
 
-    const file = createOnDemandTtsObjectKey(VOICE_PROFILE, hash);
-    const storage = `${request.protocol}://${request.host}${api.prefix}${STORAGE_PATH}`;
-    const playbackUrl = `${storage}${file}?signature=${answer ?? 'valid'}`;
-    return { assetId, status: 'completed', playbackUrl };
+    return { assetId, status: 'completed', playbackUrl: getPlaybackUrl(request, hash, answer) };
   }
 
   function resolve(request: FastifyRequest, descriptor: OnDemandTtsDescriptor) {
@@ -111,13 +108,24 @@ export function registerSpeech(api: FastifyInstance, world: World): void {
   );
 }
 
+/** Where a text that the server remembers can be heard. */
+export function getPlaybackUrl(request: FastifyRequest, hash: string, signature = 'valid'): string {
+  const storage = `${request.protocol}://${request.host}${request.server.prefix}${STORAGE_PATH}`;
+  return `${storage}${createOnDemandTtsObjectKey(VOICE_PROFILE, hash)}?signature=${signature}`;
+}
+
 /** The text behind a descriptor, with its stress marks. Features add what they let the server speak. */
-function findText({ dictionary, grammar }: World, descriptor: OnDemandTtsDescriptor): string | undefined {
+function findText(
+  { dictionary, grammar, wordbooks }: World,
+  descriptor: OnDemandTtsDescriptor,
+): string | undefined {
   switch (descriptor.sourceType) {
     case 'dictionary_word':
       return dictionary.words.findByKey(descriptor.stableKey)?.stress;
     case 'dictionary_phrase':
       return dictionary.phrases.findByKey(descriptor.stableKey)?.stress;
+    case 'wordbook_item_field':
+      return wordbooks.getSpokenText(descriptor.collectionItemId, descriptor.field);
     case 'grammar_guide_example':
       return grammar
         .findPoint(descriptor.pointId)
