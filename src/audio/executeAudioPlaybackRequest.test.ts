@@ -71,15 +71,13 @@ test('a start that takes too long fails', async () => {
 });
 
 test.each([
-  { situation: 'is loaded', error: null, revision: 2, outcome: true },
-  { situation: 'has not reported yet', error: null, revision: 1, outcome: '音频加载超时，请重试。' },
-  { situation: 'fails in the last moment', error: '坏了', revision: 1, outcome: '坏了' },
-])('waiting for a source that $situation ends with $outcome', async ({ error, revision, outcome }) => {
+  { situation: 'is loaded', error: null, isLoaded: true, outcome: true },
+  { situation: 'is not loaded in time', error: null, isLoaded: false, outcome: '音频加载超时，请重试。' },
+  { situation: 'fails in the last moment', error: '坏了', isLoaded: false, outcome: '坏了' },
+])('waiting for a source that $situation ends with $outcome', async ({ error, isLoaded, outcome }) => {
   const waiting = waitForFreshLoadedAudioStatus({
     isCurrent: () => true,
-    readStatus: () => ({ isLoaded: true, didJustFinish: false, error }),
-    readRevision: () => revision,
-    initialRevision: 1,
+    readStatus: () => ({ isLoaded, didJustFinish: false, error }),
     timeoutMs: 0,
   });
   await expect(waiting.catch(({ message }: Error) => message)).resolves.toBe(outcome);

@@ -81,22 +81,17 @@ async function startTrack(request: AudioPlaybackRequest): Promise<void> {
 type ReadinessOptions = {
   isCurrent: () => boolean;
   readStatus: () => Pick<PlatformAudioPlayerStatus, 'isLoaded' | 'didJustFinish' | 'error'>;
-  /** Counts the player's reports. */
-  readRevision: () => number;
-  /** The count when the source was replaced: what was said before concerns the former source. */
-  initialRevision: number;
-  requireFreshRevision?: boolean;
   pollMs?: number;
   timeoutMs?: number;
 };
 
-/** Completes with true once the new source can be played, with false once nobody wants it any more. */
+/**
+ * Completes with true once the new source can be played, with false once nobody wants it any more. The platform's
+ * players say nothing more of a source that was replaced.
+ */
 export async function waitForFreshLoadedAudioStatus({
   isCurrent,
   readStatus,
-  readRevision,
-  initialRevision,
-  requireFreshRevision = true,
   pollMs = READINESS_POLL_MS,
   timeoutMs = STARTUP_TIMEOUT_MS,
 }: ReadinessOptions): Promise<boolean> {
@@ -104,8 +99,7 @@ export async function waitForFreshLoadedAudioStatus({
   while (isCurrent()) {
     const { isLoaded, didJustFinish, error } = readStatus();
     if (error) throw new Error(error);
-    const isFresh = !requireFreshRevision || readRevision() > initialRevision;
-    if (isFresh && isLoaded && !didJustFinish) return true;
+    if (isLoaded && !didJustFinish) return true;
     if (Date.now() - startedAt >= timeoutMs) throw new Error(TIMEOUT_MESSAGE);
     await new Promise((resolve) => setTimeout(resolve, pollMs));
   }

@@ -17,6 +17,9 @@ export function formatPlaybackTime(seconds: number): string {
   return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`;
 }
 
+/** How far one press of a rewind or fast-forward button goes. */
+export const AUDIO_SEEK_STEP_SECONDS = 5;
+
 export function clampSeekTime(seconds: number, duration: number): number {
   const end = Number.isFinite(duration) && duration > 0 ? duration : Infinity;
   return Number.isFinite(seconds) ? Math.min(Math.max(0, seconds), end) : 0;

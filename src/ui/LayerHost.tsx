@@ -11,10 +11,11 @@ import {
   useRef,
   useState,
 } from 'react';
-import { Animated, Platform, StyleSheet, View, type ViewProps } from 'react-native';
+import { Animated, Platform, StyleSheet, View } from 'react-native';
 
 import { uiKitThemeConfig } from './designTokens';
 import { moveFocusInto, subscribeToBackAction, takeFocus } from './layerInput';
+import { withholdInput } from './withholdInput';
 
 /** From the lowest to the highest. System alerts are the platform's own and lie above them all. */
 const LAYER_KINDS = ['sheet', 'dialog', 'toast'] as const;
@@ -82,7 +83,9 @@ export function LayerHost({ children }: PropsWithChildren) {
   return (
     <LayerPlacesContext value={places}>
       <View style={styles.host}>
-        <View {...getReach(topModal !== undefined)}>{children}</View>
+        <View {...withholdInput(topModal !== undefined)} style={[styles.content, topModal && styles.covered]}>
+          {children}
+        </View>
         {layers.map((layer) =>
           layer.kind === 'toast' ? (
             <View key={layer.id} style={styles.layer}>
@@ -129,7 +132,7 @@ function ModalLayer({ layer, isTop, onFaded }: ModalLayerProps) {
   useEffect(() => (isTop ? subscribeToBackAction(() => goBack()) : undefined), [isTop]);
 
   const content = (
-    <View ref={view} {...getReach(!isTop)}>
+    <View ref={view} {...withholdInput(!isTop)} style={[styles.content, !isTop && styles.covered]}>
       {layer.children}
     </View>
   );
@@ -171,12 +174,6 @@ function Fade({
   return (
     <Animated.View style={[styles.layer, isLeaving && styles.leaving, { opacity }]}>{children}</Animated.View>
   );
-}
-
-/** Takes touch, keyboard and screen reader from what another layer covers. A phone knows nothing of `inert`. */
-function getReach(isCovered: boolean): ViewProps {
-  const reach = { 'aria-hidden': isCovered, inert: isCovered };
-  return { ...reach, style: [styles.content, isCovered && styles.covered] };
 }
 
 const styles = StyleSheet.create({
