@@ -1,10 +1,8 @@
 import { test as base, type Page } from '@playwright/test';
 import { startLearningServer, type LearningServer } from '../learning-server/server';
-import { serveStatic } from './staticServer';
+import { LEARNING_SERVER_PORT, serveStatic } from './staticServer';
 
 const APP_PORT = 8200;
-/** The application finds its server under the page's own host, at this port. */
-const LEARNING_SERVER_PORT = 3000;
 
 export const test = base.extend<{ server: LearningServer }, { host: string }>({
   // Storage, locks and servers are kept apart by giving each worker an address of its own.

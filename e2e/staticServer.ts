@@ -3,6 +3,9 @@ import { createServer } from 'node:http';
 import { once } from 'node:events';
 import path from 'node:path';
 
+/** The application finds its server under the page's own host, at the port that `npm run e2e:build` sets. */
+export const LEARNING_SERVER_PORT = 3100;
+
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
   '.js': 'text/javascript; charset=utf-8',

@@ -2,7 +2,7 @@
 // Options: --guest (don't sign in), --width=390, --full (the whole height).
 import { mkdirSync } from 'node:fs';
 import { chromium, type Page } from '@playwright/test';
-import { serveStatic } from '../e2e/staticServer';
+import { LEARNING_SERVER_PORT, serveStatic } from '../e2e/staticServer';
 import { restartAt, signInAsNewLearner, startAndAgree } from '../e2e/steps';
 import { startLearningServer } from '../learning-server/server';
 import { ensureBrowser } from './setup.mjs';
@@ -13,7 +13,7 @@ async function look() {
   const width = Number(options.find((option) => option.startsWith('--width='))?.slice(8) ?? 390);
   const host = `127.9.${process.pid % 250}.${1 + (Math.floor(process.pid / 250) % 250)}`;
 
-  const server = await startLearningServer({ host, port: 3000 });
+  const server = await startLearningServer({ host, port: LEARNING_SERVER_PORT });
   const site = await serveStatic('dist/e2e', host, 8200);
   const browser = await chromium.launch({ executablePath: ensureBrowser() });
   const page = await browser.newPage({

@@ -27,7 +27,7 @@ export async function benchStart(appFolder: string): Promise<void> {
       later.push(
         await withNewVisitor(browser, app, async (page) => {
           await startAndAgree(page);
-          return measure(page, reload, () => page.getByRole('button', { name: '首页' }).waitFor());
+          return measure(page, reload, () => page.getByText('常用功能').waitFor());
         }),
       );
     }
@@ -35,34 +35,54 @@ export async function benchStart(appFolder: string): Promise<void> {
 
   const row = (name: string, visits: Visit[]) => [
     name,
-    `${Math.round(median(visits.map((visit) => visit.bytes)) / 1024)} KB`,
+    formatKb(visits.map((visit) => visit.loadedBytes)),
+    formatKb(visits.map((visit) => visit.runBytes)),
     formatMs(median(visits.map((visit) => visit.ms))),
   ];
   printTable(`Start in the browser, median of ${ROUNDS}`, [
-    ['', 'loaded', 'visible after'],
+    ['', 'loaded', 'of that run', 'visible after'],
     row('empty Expo application', empty),
     row('consent screen, first start', consent),
     row('home tab, later start', later),
   ]);
 }
 
-type Visit = { bytes: number; ms: number };
+type Visit = { loadedBytes: number; runBytes: number; ms: number };
+
+const formatKb = (sizes: number[]) => `${Math.round(median(sizes) / 1024)} KB`;
 
 const open = (page: Page) => page.goto('/', { waitUntil: 'commit' });
 const reload = (page: Page) => page.reload({ waitUntil: 'commit' });
+
+/** Metro hands each module to `__d`, and runs it when it is first imported. */
+const COUNT_RUN_MODULES = `
+  var runBytes = 0;
+  let define;
+  Object.defineProperty(globalThis, '__d', {
+    get: () => define,
+    set: (original) => {
+      define = (run, ...rest) =>
+        original(function (...parts) {
+          runBytes += run.toString().length;
+          return run.apply(this, parts);
+        }, ...rest);
+    },
+  });`;
 
 async function measure(
   page: Page,
   begin: (page: Page) => Promise<unknown>,
   untilReady: () => Promise<void>,
 ): Promise<Visit> {
-  let bytes = 0;
+  let loadedBytes = 0;
+  await page.addInitScript(COUNT_RUN_MODULES);
   const client = await page.context().newCDPSession(page);
   await client.send('Network.enable');
   await client.send('Network.setCacheDisabled', { cacheDisabled: true });
-  client.on('Network.loadingFinished', (event) => (bytes += event.encodedDataLength));
+  client.on('Network.loadingFinished', (event) => (loadedBytes += event.encodedDataLength));
   const began = performance.now();
   await begin(page);
   await untilReady();
-  return { bytes, ms: performance.now() - began };
+  const ms = performance.now() - began;
+  return { loadedBytes, runBytes: await page.evaluate('runBytes'), ms };
 }

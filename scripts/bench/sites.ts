@@ -1,7 +1,7 @@
 import { execSync } from 'node:child_process';
 import path from 'node:path';
 import { chromium, type Browser, type Page } from '@playwright/test';
-import { serveStatic } from '../../e2e/staticServer';
+import { LEARNING_SERVER_PORT, serveStatic } from '../../e2e/staticServer';
 import { startLearningServer } from '../../learning-server/server';
 import { ensureBrowser } from '../setup.mjs';
 
@@ -13,6 +13,7 @@ export function exportSite(project: string, output: string): void {
   execSync(`node ${cli} export -p web --output-dir ${path.resolve(output)}`, {
     cwd: project,
     stdio: 'ignore',
+    env: { ...process.env, EXPO_PUBLIC_API_PORT: String(LEARNING_SERVER_PORT) },
   });
 }
 
@@ -21,7 +22,7 @@ export async function withSites(
   folders: string[],
   visit: (browser: Browser, ...addresses: string[]) => Promise<void>,
 ): Promise<void> {
-  const server = await startLearningServer({ host: HOST, port: 3000 });
+  const server = await startLearningServer({ host: HOST, port: LEARNING_SERVER_PORT });
   const sites = await Promise.all(folders.map((folder, place) => serveStatic(folder, HOST, 8300 + place)));
   const browser = await chromium.launch({ executablePath: ensureBrowser() });
   try {

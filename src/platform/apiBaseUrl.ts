@@ -13,7 +13,8 @@ type AppConstants = {
   linkingUri?: string;
 };
 
-const API_PORT_AND_PATH = ':3000/api/v1';
+/** Where development builds look for their server; browser tests have theirs at another port. */
+const API_PORT_AND_PATH = `:${process.env.EXPO_PUBLIC_API_PORT ?? 3000}/api/v1`;
 const LOOPBACK_HOSTS = ['localhost', '127.0.0.1', '[::1]'];
 /** Under this address the Android emulator reaches the machine that it runs on. */
 const ANDROID_EMULATOR_HOST = '10.0.2.2';
