@@ -38,8 +38,8 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/app-icon.png' },
   plugins: [
-    // A browser fetches each screen when it is first shown; a phone has them all, and runs each only then.
-    ['expo-router', { sitemap: false, asyncRoutes: { web: 'production', default: false } }],
+    // All screens come together, each runs when it is first shown. Fetched one by one, each would show a gap first.
+    ['expo-router', { sitemap: false, asyncRoutes: false }],
     'expo-native-wechat',
     'expo-secure-store',
     'expo-sqlite',

@@ -5,6 +5,13 @@ const config = getDefaultConfig(__dirname);
 // expo-sqlite runs SQLite as WebAssembly in the browser.
 config.resolver.assetExts.push('wasm');
 
+// What a module imports runs when it is first used: opening one screen runs nothing of the others.
+const { getTransformOptions } = config.transformer;
+config.transformer.getTransformOptions = async (...context) => {
+  const { transform, ...others } = await getTransformOptions(...context);
+  return { ...others, transform: { ...transform, inlineRequires: true } };
+};
+
 // Build settings are written into the bundle, but Metro's cache doesn't know them.
 config.cacheVersion = JSON.stringify(
   Object.entries(process.env)

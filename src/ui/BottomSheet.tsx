@@ -15,6 +15,7 @@ import Animated, {
   useSharedValue,
 } from 'react-native-reanimated';
 
+import { GestureRoot } from '@/platform/GestureRoot';
 import { colors, radii } from './designTokens';
 import { Layer } from './LayerHost';
 import { SheetScrollContextReset } from './SheetScrollContextReset';
@@ -70,41 +71,43 @@ export function BottomSheet({
 
   return (
     <Layer kind="sheet" onBack={onDismiss} isLeaving={isLeaving}>
-      <Shade openness={openness} onPress={onDismiss} />
-      <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
-        <View
-          role="dialog"
-          aria-modal
-          aria-label="底部面板"
-          onLayout={({ nativeEvent }) => onRoomChange(nativeEvent.layout.height)}
-          style={styles.room}
-        >
-          <SlidingSheet
-            ref={sheet}
-            index={isLeaving ? -1 : 0}
-            snapPoints={[Math.max(height, 1)]}
-            enableDynamicSizing={false}
-            enablePanDownToClose={onDismiss !== undefined}
-            enableHandlePanningGesture={onDismiss !== undefined}
-            enableContentPanningGesture={isContentDraggable && onDismiss !== undefined}
-            // Sideways movements belong to what the sheet shows.
-            activeOffsetY={[-10, 10]}
-            failOffsetX={[-10, 10]}
-            animatedIndex={openness}
-            onClose={onOutOfSight}
-            handleComponent={hasHandle ? Handle : null}
-            containerStyle={UNSCROLLABLE}
-            backgroundStyle={[styles.background, { backgroundColor }]}
-            accessible={false}
-            accessibilityLabel={null}
-            accessibilityRole={null}
+      <GestureRoot style={styles.gestures}>
+        <Shade openness={openness} onPress={onDismiss} />
+        <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
+          <View
+            role="dialog"
+            aria-modal
+            aria-label="底部面板"
+            onLayout={({ nativeEvent }) => onRoomChange(nativeEvent.layout.height)}
+            style={styles.room}
           >
-            <SheetScrollContextReset>
-              <Content isHeld={isLeaving}>{children}</Content>
-            </SheetScrollContextReset>
-          </SlidingSheet>
-        </View>
-      </KeyboardAvoidingView>
+            <SlidingSheet
+              ref={sheet}
+              index={isLeaving ? -1 : 0}
+              snapPoints={[Math.max(height, 1)]}
+              enableDynamicSizing={false}
+              enablePanDownToClose={onDismiss !== undefined}
+              enableHandlePanningGesture={onDismiss !== undefined}
+              enableContentPanningGesture={isContentDraggable && onDismiss !== undefined}
+              // Sideways movements belong to what the sheet shows.
+              activeOffsetY={[-10, 10]}
+              failOffsetX={[-10, 10]}
+              animatedIndex={openness}
+              onClose={onOutOfSight}
+              handleComponent={hasHandle ? Handle : null}
+              containerStyle={UNSCROLLABLE}
+              backgroundStyle={[styles.background, { backgroundColor }]}
+              accessible={false}
+              accessibilityLabel={null}
+              accessibilityRole={null}
+            >
+              <SheetScrollContextReset>
+                <Content isHeld={isLeaving}>{children}</Content>
+              </SheetScrollContextReset>
+            </SlidingSheet>
+          </View>
+        </KeyboardAvoidingView>
+      </GestureRoot>
     </Layer>
   );
 }
@@ -137,6 +140,7 @@ function Handle() {
 const styles = StyleSheet.create({
   shade: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.34)' },
   shadeButton: { flex: 1 },
+  gestures: { flex: 1, pointerEvents: 'box-none' },
   aboveKeyboard: { flex: 1, pointerEvents: 'box-none' },
   room: { flex: 1, pointerEvents: 'box-none' },
   background: { borderTopLeftRadius: radii.sheet, borderTopRightRadius: radii.sheet },

@@ -1,11 +1,15 @@
-import { lazy, type PropsWithChildren, Suspense, useState } from 'react';
+import { type PropsWithChildren, useState } from 'react';
 
 import { useScreenChange } from '@/platform/router';
+import { loadWhenShown } from '@/ui/loadWhenShown';
 import { createDetailRequests, type DetailView } from './detailRequests';
 import { DictionaryDetailSheetContext } from './dictionaryDetailSheet';
 
-// Browsers fetch the sheet, and all that it can show, when the first word is asked for.
-const DictionaryDetailSheets = lazy(() => import('./DictionaryDetailSheets'));
+// The sheet, and all that it can show, runs when the first word is asked for.
+const DictionaryDetailSheets = loadWhenShown(async () => {
+  const sheets = await import('./DictionaryDetailSheets');
+  return sheets.DictionaryDetailSheets;
+});
 
 /** Shows words and phrases over whatever screen is open. It stands once, around all screens. */
 export function DictionaryDetailSheetProvider({ children }: PropsWithChildren) {
@@ -23,11 +27,7 @@ export function DictionaryDetailSheetProvider({ children }: PropsWithChildren) {
   return (
     <DictionaryDetailSheetContext value={requests}>
       {children}
-      {isNeeded && (
-        <Suspense>
-          <DictionaryDetailSheets view={view} {...requests} />
-        </Suspense>
-      )}
+      {isNeeded && <DictionaryDetailSheets view={view} {...requests} />}
     </DictionaryDetailSheetContext>
   );
 }

@@ -6,7 +6,7 @@ type DictionaryDetailSheetsProps = Omit<ReturnType<typeof createDetailRequests>,
   view: DetailView | undefined;
 };
 
-export default function DictionaryDetailSheets({
+export function DictionaryDetailSheets({
   view,
   chooseTarget,
   closeDictionaryDetail,

@@ -7,7 +7,7 @@ import { createApiClient, MobileApiError } from '@/session/apiClient';
 import { emitAuthSessionExpired, publishSystemMaintenanceStatus } from '@/session/eventChannels';
 import { answerRequests, type SentRequest } from '../../../test/answerRequests';
 import { installOfflineDictionary } from '../../../test/offlineDictionary';
-import ConsentedAppRuntime from './ConsentedAppRuntime';
+import { ConsentedAppRuntime } from './ConsentedAppRuntime';
 import { HEALTH_PROBE_INTERVAL_MS } from './networkRecovery';
 
 const newsApi = createApiClient({ errorClass: MobileApiError, refusalMessage: '加载失败' });

@@ -3,7 +3,6 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { useFonts } from 'expo-font';
 import { useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { GestureRoot } from '@/platform/GestureRoot';
 import { Provider as SessionStoreProvider } from 'react-redux';
 import { DictionaryDetailSheetProvider, DictionaryIndexStartupGate } from '@/dictionary';
 import { AppStack } from '@/platform/router';
@@ -22,37 +21,35 @@ import { NetworkRecoveryCoordinator } from './NetworkRecoveryCoordinator';
 import { OpenElsewhereNotice } from './OpenElsewhereNotice';
 
 /** Everything that exists only after the learner has agreed. The order of the chain matters. */
-export default function ConsentedAppRuntime() {
+export function ConsentedAppRuntime() {
   useFonts({ [fontFamilies.russianHandwriting]: MarckScript_400Regular });
   // Before the screens' own effects: their first queries must already wait for the server.
   useLayoutEffect(installNetworkRecovery, []);
 
   return (
-    <GestureRoot style={styles.root}>
-      <SessionStoreProvider store={store}>
-        <QueryClientProvider client={queryClient}>
-          <NetworkRecoveryCoordinator />
-          <ForegroundSessionRefreshCoordinator />
-          <LayerHost>
-            <OpenElsewhereNotice />
-            <SystemMaintenanceProvider>
-              <AppVersionProvider>
-                <DictionaryIndexStartupGate>
-                  <AppToastProvider>
-                    <DictionaryDetailSheetProvider>
-                      <AuthBootstrap />
-                      <PlatformStatusBar style="dark" />
-                      <AppStack screenOptions={{ headerShown: false, contentStyle: styles.screen }} />
-                    </DictionaryDetailSheetProvider>
-                  </AppToastProvider>
-                </DictionaryIndexStartupGate>
-              </AppVersionProvider>
-            </SystemMaintenanceProvider>
-          </LayerHost>
-        </QueryClientProvider>
-      </SessionStoreProvider>
-    </GestureRoot>
+    <SessionStoreProvider store={store}>
+      <QueryClientProvider client={queryClient}>
+        <NetworkRecoveryCoordinator />
+        <ForegroundSessionRefreshCoordinator />
+        <LayerHost>
+          <OpenElsewhereNotice />
+          <SystemMaintenanceProvider>
+            <AppVersionProvider>
+              <DictionaryIndexStartupGate>
+                <AppToastProvider>
+                  <DictionaryDetailSheetProvider>
+                    <AuthBootstrap />
+                    <PlatformStatusBar style="dark" />
+                    <AppStack screenOptions={{ headerShown: false, contentStyle: styles.screen }} />
+                  </DictionaryDetailSheetProvider>
+                </AppToastProvider>
+              </DictionaryIndexStartupGate>
+            </AppVersionProvider>
+          </SystemMaintenanceProvider>
+        </LayerHost>
+      </QueryClientProvider>
+    </SessionStoreProvider>
   );
 }
 
-const styles = StyleSheet.create({ root: { flex: 1 }, screen: { backgroundColor: colors.cream } });
+const styles = StyleSheet.create({ screen: { backgroundColor: colors.cream } });
