@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ReadingFavoritesScreen as default } from '@/reading/ReadingFavoritesScreen';

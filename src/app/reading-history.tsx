@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ReadingHistoryScreen as default } from '@/reading/ReadingHistoryScreen';

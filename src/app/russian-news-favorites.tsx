@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { RussianNewsFavoritesScreen as default } from '@/reading/RussianNewsFavoritesScreen';

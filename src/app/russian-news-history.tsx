@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { RussianNewsHistoryScreen as default } from '@/reading/RussianNewsHistoryScreen';

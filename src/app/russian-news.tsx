@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { RussianNewsScreen as default } from '@/reading/RussianNewsScreen';

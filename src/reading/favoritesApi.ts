@@ -4,12 +4,12 @@ import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
 export type FavoritesPageRequest = {
   page: number;
   pageSize: number;
-  /** Asks which of these are saved, in place of all favourites. Only the first 50 count. */
+  /** Asks which of these are saved, in place of all favourites. Only the first `MAX_TARGET_IDS` count. */
   targetIds?: string[];
   signal?: AbortSignal;
 };
 
-const MAX_TARGET_IDS = 50;
+export const MAX_TARGET_IDS = 50;
 
 /** What lists rely on in a page. */
 export const PAGE_SHAPE = { items: [{ id: '' }], meta: { page: 0, totalPages: 0 } } as const;

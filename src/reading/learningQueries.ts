@@ -1,5 +1,7 @@
 import { queryOptions, skipToken } from '@tanstack/react-query';
 import type { Asker } from '@/session/asker';
+import type { PagedInfiniteQueryOptions, PagedPage } from '@/ui/usePagedInfiniteQuery';
+import { type FavoritesPageRequest, MAX_TARGET_IDS } from './favoritesApi';
 import {
   fetchFavoritePodcasts,
   fetchPodcastDetail,
@@ -11,14 +13,22 @@ import {
   fetchFavoriteReadingArticles,
   fetchReadingArticleDetail,
   fetchReadingArticleFavoriteStatus,
+  fetchReadingArticles,
   removeReadingArticleFavorite,
   saveReadingArticleFavorite,
 } from './readingArticlesApi';
-import type { FavoriteStatus, LearningDetailType, RussianNewsArticleDetail } from './readingRecords';
+import type {
+  FavoriteStatus,
+  LearningDetailType,
+  ReadingArticle,
+  RussianNewsArticle,
+  RussianNewsArticleDetail,
+} from './readingRecords';
 import {
   fetchFavoriteRussianNewsArticles,
   fetchRussianNewsArticleDetail,
   fetchRussianNewsArticleFavoriteStatus,
+  fetchRussianNewsArticles,
   removeRussianNewsArticleFavorite,
   saveRussianNewsArticleFavorite,
 } from './russianNewsApi';
@@ -71,9 +81,9 @@ export const learningQueryKeys = {
   favoriteStatus: (type: LearningDetailType, userId: string, id: string) =>
     [...ROOTS[type].marks, userId, id] as const,
   favorites: (type: LearningDetailType, userId: string) => [...ROOTS[type].all, 'favorites', userId] as const,
-  /** Which of these items are saved. */
-  favoritesWindow: (type: LearningDetailType, userId: string, ids: string[]) =>
-    [...ROOTS[type].all, 'favorites-window', userId, ids.join('|')] as const,
+  /** The answers to which of some items are saved. */
+  savedIds: (type: LearningDetailType, userId: string) =>
+    [...ROOTS[type].all, 'favorites-window', userId] as const,
 };
 
 /** An article is for learners, news is for guests too. */
@@ -115,4 +125,59 @@ export function buildFavoriteStatusQuery(
     staleTime: FAVORITES_STALE_AFTER_MS,
     meta: { suppressGlobalError: true },
   });
+}
+
+/** Which of the listed items the learner has saved; the server looks at the first 50. */
+export function buildSavedIdsQuery(type: LearningDetailType, { userId, accessToken }: Asker, ids: string[]) {
+  return queryOptions({
+    queryKey: [...learningQueryKeys.savedIds(type, userId), ids.join('|')],
+    queryFn:
+      accessToken && ids.length > 0
+        ? async ({ signal }) => {
+            const page = { page: 1, pageSize: MAX_TARGET_IDS, targetIds: ids, signal };
+            const { items } = await favorites[type].fetchPage(accessToken, page);
+            return items.map(({ id }) => id);
+          }
+        : skipToken,
+    staleTime: FAVORITES_STALE_AFTER_MS,
+    // A further page of the list asks anew: until then the marks stay.
+    placeholderData: (ids, query) => (query?.queryKey[2] === userId ? ids : undefined),
+  });
+}
+
+const FAVORITES_PAGE_SIZE = 20;
+
+export function buildFavoritesQuery<Favorite>(
+  type: LearningDetailType,
+  fetchFavorites: (accessToken: string, request: FavoritesPageRequest) => Promise<PagedPage<Favorite>>,
+  { userId, accessToken }: Asker,
+): PagedInfiniteQueryOptions<Favorite> {
+  return {
+    queryKey: learningQueryKeys.favorites(type, userId),
+    fetchPage: accessToken
+      ? ({ page, signal }) => fetchFavorites(accessToken, { page, pageSize: FAVORITES_PAGE_SIZE, signal })
+      : skipToken,
+  };
+}
+
+const LIST_PAGE_SIZE = 10;
+
+export function buildReadingArticlesQuery(
+  { userId, accessToken }: Asker,
+  keyword: string,
+  tags: string[],
+): PagedInfiniteQueryOptions<ReadingArticle> {
+  return {
+    queryKey: learningQueryKeys.articles(userId, LIST_PAGE_SIZE, keyword, tags),
+    fetchPage: ({ page, signal }) =>
+      fetchReadingArticles({ keyword, page, pageSize: LIST_PAGE_SIZE, tags }, accessToken, signal),
+  };
+}
+
+export function buildRussianNewsQuery(keyword: string): PagedInfiniteQueryOptions<RussianNewsArticle> {
+  return {
+    queryKey: learningQueryKeys.news(LIST_PAGE_SIZE, keyword),
+    fetchPage: ({ page, signal }) =>
+      fetchRussianNewsArticles({ keyword, page, pageSize: LIST_PAGE_SIZE }, signal),
+  };
 }

@@ -1,8 +1,10 @@
 import {
+  skipToken,
   useInfiniteQuery,
   type InfiniteData,
   type InfiniteQueryObserverResult,
   type QueryKey,
+  type SkipToken,
 } from '@tanstack/react-query';
 
 /** One page of a page-numbered server list. */
@@ -30,7 +32,8 @@ type PagedQueryState<Item> = InfiniteQueryObserverResult<PagedData<Item>>;
 export type PagedInfiniteQueryOptions<Item> = {
   /** Names the whole list: the learner or "guest", the page size, and every search and filter value. */
   queryKey: QueryKey;
-  fetchPage: (request: PagedFetchPageRequest) => Promise<PagedPage<Item>>;
+  /** `skipToken` while nobody may ask, as for a guest's favourites: the list is then empty. */
+  fetchPage: SkipToken | ((request: PagedFetchPageRequest) => Promise<PagedPage<Item>>);
   pageSize?: number;
   enabled?: boolean;
   initialPage?: number;
@@ -67,7 +70,10 @@ export function usePagedInfiniteQuery<Item>({
 }: PagedInfiniteQueryOptions<Item>): PagedInfiniteQueryResult<Item> {
   const query = useInfiniteQuery<PagedPage<Item>, Error, PagedData<Item>, QueryKey, number>({
     queryKey,
-    queryFn: ({ pageParam, signal }) => fetchPage({ page: pageParam, pageSize, signal }),
+    queryFn:
+      fetchPage === skipToken
+        ? skipToken
+        : ({ pageParam, signal }) => fetchPage({ page: pageParam, pageSize, signal }),
     initialPageParam: initialPage,
     getNextPageParam: ({ meta }) => findNextPage(meta),
     enabled,

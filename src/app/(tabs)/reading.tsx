@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ReadingScreen as default } from '@/reading/ReadingScreen';

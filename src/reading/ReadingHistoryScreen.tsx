@@ -1,0 +1,6 @@
+import { articleLibrary } from './library/articleLibrary';
+import { LibraryHistoryScreen } from './library/LibraryHistoryScreen';
+
+export function ReadingHistoryScreen() {
+  return <LibraryHistoryScreen library={articleLibrary} />;
+}

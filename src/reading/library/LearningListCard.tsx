@@ -1,0 +1,132 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Check from 'lucide-react-native/icons/check';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { isMemberOf, READING_ARTICLE_DIFFICULTY_TAGS } from '@/contracts';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import type { LearningCardTexts } from './learningLibrary';
+
+type LearningListCardProps = {
+  texts: LearningCardTexts;
+  glyph: LucideIcon;
+  isRead?: boolean;
+  isSaved?: boolean;
+  onPress: () => void;
+};
+
+const MAX_TAGS = 4;
+const LEVELS = READING_ARTICLE_DIFFICULTY_TAGS;
+
+/** An article, a news item or an episode in any list. */
+export function LearningListCard({ texts, glyph, isRead, isSaved, onPress }: LearningListCardProps) {
+  const { title, summary, summaryLines, meta, tags = [], position } = texts;
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      <View style={styles.frame}>
+        <Icon glyph={glyph} size={21} color={colors.greenQuiet} />
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={[styles.title, isRead && styles.readTitle]}>
+          {title}
+        </Text>
+        {summary ? (
+          <Text numberOfLines={summaryLines} style={styles.summary}>
+            {summary}
+          </Text>
+        ) : null}
+        {(meta || isSaved) && (
+          <View style={styles.metaRow}>
+            {meta ? (
+              <Text numberOfLines={1} style={styles.meta}>
+                {meta}
+              </Text>
+            ) : null}
+            {isSaved && <CheckedPill label="已收藏" />}
+          </View>
+        )}
+        {position ? (
+          <View style={styles.metaRow}>
+            <CheckedPill label={position} />
+          </View>
+        ) : null}
+        {tags.length > 0 && (
+          <View style={styles.tags}>
+            {tags.slice(0, MAX_TAGS).map((tag) => (
+              <Text key={tag} style={[styles.tag, isMemberOf(LEVELS, tag) && styles.level]}>
+                {tag}
+              </Text>
+            ))}
+          </View>
+        )}
+      </View>
+      <Icon glyph={ChevronRight} size={18} color={colors.espressoSoft} />
+    </Pressable>
+  );
+}
+
+function CheckedPill({ label }: { label: string }) {
+  return (
+    <View style={styles.pill}>
+      <Icon glyph={Check} size={12} color={colors.greenQuiet} />
+      <Text style={styles.pillLabel}>{label}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    marginHorizontal: spacing.page,
+    marginBottom: spacing.card,
+    padding: spacing.card,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.99 }] },
+  frame: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    alignSelf: 'flex-start',
+    width: 46,
+    height: 46,
+    borderRadius: radii.full,
+    backgroundColor: colors.greenMist,
+  },
+  texts: { flex: 1, gap: spacing.inline, minWidth: 0 },
+  title: { ...typography.cardTitle, fontWeight: '600', color: colors.greenHouse },
+  readTitle: { color: colors.espressoSoft },
+  summary: { ...typography.label, color: colors.espressoSoft },
+  metaRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6, rowGap: 2 },
+  meta: { ...typography.meta, flexShrink: 1, color: colors.espressoSoft },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+    paddingHorizontal: 6,
+    paddingVertical: 1,
+    borderRadius: radii.full,
+    backgroundColor: colors.greenMist,
+  },
+  pillLabel: { ...typography.meta, fontWeight: '600', color: colors.greenQuiet },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, marginTop: spacing.inline },
+  tag: {
+    ...typography.micro,
+    paddingHorizontal: spacing.group,
+    paddingVertical: 2,
+    borderRadius: radii.full,
+    backgroundColor: colors.ceramic,
+    color: colors.greenUplift,
+  },
+  /** Stands out, as the first thing that a learner looks for. */
+  level: { backgroundColor: colors.greenSoft, color: colors.greenDeep, fontWeight: '700' },
+});

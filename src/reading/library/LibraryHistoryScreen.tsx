@@ -1,0 +1,100 @@
+import { useQuery } from '@tanstack/react-query';
+import Clock from 'lucide-react-native/icons/clock';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useAppRouter } from '@/platform/router';
+import { useAsker } from '@/session/asker';
+import { colors, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
+import { ListStatusCard } from '@/ui/ListStatusCard';
+import { TopBar } from '@/ui/TopBar';
+import { buildSavedIdsQuery } from '../learningQueries';
+import { LearningListCard } from './LearningListCard';
+import type { LearningLibrary } from './learningLibrary';
+import { useLearningHistory } from './useLearningHistory';
+
+/** What this phone has opened of one kind. */
+export function LibraryHistoryScreen<Item extends { id: string }, Visit extends Item>({
+  library,
+}: {
+  library: LearningLibrary<Item, Visit>;
+}) {
+  const { title, headline, verb, limit, describeVisit } = library.history;
+  const router = useAppRouter();
+  const { visits, remember } = useLearningHistory(library.history);
+  const visitedIds = visits?.map(({ id }) => id) ?? [];
+  const { data: savedIds = [] } = useQuery(buildSavedIdsQuery(library.type, useAsker(), visitedIds));
+  const kind = `${verb}过的${library.noun}`;
+
+  function open(visit: Visit) {
+    remember(visit);
+    router.push({ pathname: library.detailPath, params: { id: visit.id } });
+  }
+
+  function renderVisits() {
+    if (!visits) {
+      return (
+        <View style={styles.skeleton}>
+          <ListPageSkeleton
+            showHeader
+            rows={3}
+            accessibilityLabel={`正在加载历史记录，请稍候，正在读取最近${kind}。`}
+          />
+        </View>
+      );
+    }
+    if (visits.length === 0) {
+      const body = `打开过的${library.noun}会保存在这里，最多保留 ${limit} 条。`;
+      return <ListStatusCard icon={Clock} title="暂无历史记录" body={body} />;
+    }
+    return (
+      <>
+        <View style={styles.head}>
+          <Icon glyph={Clock} size={18} color={colors.greenQuiet} />
+          <Text role="heading" style={styles.headline}>
+            {headline}
+          </Text>
+          <Text style={styles.limit}>最多 {limit} 条</Text>
+        </View>
+        {visits.map((visit) => (
+          <LearningListCard
+            key={visit.id}
+            texts={library.describe(visit, { isOpened: true, label: describeVisit(visit) })}
+            glyph={library.glyph}
+            isRead
+            isSaved={savedIds.includes(visit.id)}
+            onPress={() => open(visit)}
+          />
+        ))}
+      </>
+    );
+  }
+
+  return (
+    <View style={styles.page}>
+      <TopBar title={title} />
+      <ScrollView contentContainerStyle={styles.content}>{renderVisits()}</ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.cream },
+  content: {
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    paddingTop: spacing.page,
+    paddingBottom: 48,
+  },
+  skeleton: { paddingHorizontal: spacing.page },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.group,
+    marginHorizontal: spacing.page,
+    marginBottom: spacing.card,
+  },
+  headline: { ...typography.cardTitle, flex: 1, fontWeight: '600', color: colors.greenHouse },
+  limit: { ...typography.meta, color: colors.espressoSoft },
+});

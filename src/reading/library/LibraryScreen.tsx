@@ -1,0 +1,128 @@
+import { useQuery } from '@tanstack/react-query';
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import Clock from 'lucide-react-native/icons/clock';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAppRouter } from '@/platform/router';
+import { PlatformStatusBar } from '@/platform/statusBar';
+import { useAsker } from '@/session/asker';
+import { CatalogFilterPanel, type CatalogFilterPanelProps } from '@/ui/CatalogFilterPanel';
+import { catalogHeaderContentGap } from '@/ui/catalogFilters';
+import { colors } from '@/ui/designTokens';
+import { HeaderQuickActions } from '@/ui/HeaderQuickActions';
+import { Icon } from '@/ui/Icon';
+import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { type PagedInfiniteQueryOptions, usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { buildSavedIdsQuery } from '../learningQueries';
+import { LearningListCard } from './LearningListCard';
+import type { LearningLibrary } from './learningLibrary';
+import { useLearningHistory } from './useLearningHistory';
+
+type LibraryScreenProps<Item extends { id: string }, Visit extends Item> = {
+  library: LearningLibrary<Item, Visit>;
+  buildListQuery: (keyword: string) => PagedInfiniteQueryOptions<Item>;
+  backButton?: ReactNode;
+  filters?: Pick<
+    CatalogFilterPanelProps,
+    'filterGroups' | 'collapsibleFilterGroups' | 'selectedFilterKeys' | 'onFilterPress'
+  >;
+};
+
+/** All that is published of one kind, with its search. */
+export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
+  library,
+  buildListQuery,
+  backButton,
+  filters,
+}: LibraryScreenProps<Item, Visit>) {
+  const { type, noun, title, detailPath, favoritesPath, historyPath } = library;
+  const router = useAppRouter();
+  const { top } = useSafeAreaInsets();
+  const [searchText, setSearchText] = useState('');
+  const [keyword, setKeyword] = useState('');
+  const list = usePagedInfiniteQuery(buildListQuery(keyword));
+  const listedIds = list.items.map(({ id }) => id);
+  const { data: savedIds = [] } = useQuery(buildSavedIdsQuery(type, useAsker(), listedIds));
+  const { visits = [], remember } = useLearningHistory(library.history);
+
+  const tags = filters?.selectedFilterKeys ?? [];
+  const isFiltered = keyword !== '' || tags.length > 0;
+  const quickActions = [
+    { key: 'favorites', label: '收藏', glyph: Bookmark, path: favoritesPath },
+    { key: 'history', label: '历史', glyph: Clock, path: historyPath },
+  ];
+
+  function open(item: Item) {
+    remember(item);
+    router.push({ pathname: detailPath, params: { id: item.id } });
+  }
+
+  return (
+    <View style={styles.page}>
+      <PlatformStatusBar style="dark" />
+      <View style={[styles.header, { paddingTop: top }]}>
+        <CatalogFilterPanel
+          collapseToSearchButton
+          collapsedTitle={title}
+          placeholder={library.searchPlaceholder}
+          searchValue={searchText}
+          onSearchValueChange={setSearchText}
+          onSearchSubmit={() => setKeyword(searchText.trim())}
+          leftAccessory={backButton}
+          rightAccessory={
+            <HeaderQuickActions
+              actions={quickActions.map(({ key, label, glyph, path }) => ({
+                key,
+                label,
+                accessibilityLabel: `打开${title}${label}`,
+                icon: <Icon glyph={glyph} size={17} color={colors.greenHouse} />,
+                onPress: () => router.push(path),
+              }))}
+            />
+          }
+          {...filters}
+        />
+      </View>
+      <InfiniteFlatList
+        data={list.items}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => {
+          const isOpened = visits.some(({ id }) => id === item.id);
+          return (
+            <LearningListCard
+              texts={library.describe(item, { isOpened })}
+              glyph={library.glyph}
+              isRead={isOpened}
+              isSaved={savedIds.includes(item.id)}
+              onPress={() => open(item)}
+            />
+          );
+        }}
+        contentContainerStyle={styles.content}
+        hasNextPage={list.hasNextPage}
+        isInitialLoading={list.isLoading}
+        isFetchingNextPage={list.isFetchingNextPage}
+        isRefetching={list.isRefetching}
+        isError={list.isError}
+        onLoadMore={list.fetchNextPage}
+        onRefresh={list.refresh}
+        onRetry={list.refresh}
+        resetScrollKey={[keyword, ...tags].join('|')}
+        loadingTitle={`正在加载${noun}`}
+        loadingBody={library.loadingBody}
+        emptyTitle={isFiltered ? `没有找到相关${noun}` : library.emptyTitle}
+        emptyBody={isFiltered ? library.notFoundBody : library.emptyBody}
+        errorTitle={`${noun}加载失败`}
+        errorBody="请确认 API 服务可访问，并且 EXPO_PUBLIC_API_BASE_URL 指向 /api/v1。"
+        noMoreText="已经到底了"
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.cream },
+  header: { zIndex: 1, backgroundColor: colors.foam },
+  content: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingTop: catalogHeaderContentGap },
+});
