@@ -16,7 +16,8 @@ export function tokenizeStressedRussianText(text: string): RussianTextToken[] {
   return cutAtWords(text, STRESSED_WORD);
 }
 
-function cutAtWords(text: string, word: RegExp): RussianTextToken[] {
+/** Cuts by a pattern that captures a word. */
+export function cutAtWords(text: string, word: RegExp): RussianTextToken[] {
   // Texts and words take turns, beginning with a text.
   const tokens = text
     .split(word)
