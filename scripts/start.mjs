@@ -5,9 +5,12 @@ import { ROOT, ensurePackages } from './setup.mjs';
 
 ensurePackages();
 
+// Both must know it. Another one helps where something else has the usual port.
+const apiPort = process.env.LEARNING_SERVER_PORT ?? '3000';
 const server = spawn(process.execPath, ['--import', 'tsx', 'learning-server/main.ts'], {
   cwd: ROOT,
   stdio: ['ignore', 'pipe', 'inherit'],
+  env: { ...process.env, LEARNING_SERVER_PORT: apiPort },
 });
 const [greeting] = await Promise.race([
   once(server.stdout, 'data'),
@@ -19,7 +22,7 @@ const port = process.env.PORT ?? '8081';
 const app = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--port', port], {
   cwd: ROOT,
   stdio: 'inherit',
-  env: { EXPO_NO_TELEMETRY: '1', ...process.env },
+  env: { EXPO_NO_TELEMETRY: '1', EXPO_PUBLIC_API_PORT: apiPort, ...process.env },
 });
 const stop = () => (app.kill(), server.kill());
 process.on('SIGINT', stop).on('SIGTERM', stop);
