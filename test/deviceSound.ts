@@ -46,3 +46,5 @@ export function createAudioPlayer(): DevicePlayer {
 }
 
 export const setAudioModeAsync = jest.fn(async () => {});
+
+export const RecordingPresets = { LOW_QUALITY: {}, HIGH_QUALITY: {} };

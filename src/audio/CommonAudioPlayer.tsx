@@ -10,9 +10,6 @@ import { withholdInput } from '@/ui/withholdInput';
 import { PlayerIconButton } from './PlayerIconButton';
 import { PlayerPanel, type PlayerPanelProps } from './PlayerPanel';
 
-/** So much of the tab lies outside the screen. */
-const TAB_OVERHANG = 24;
-
 type CommonAudioPlayerProps = PlayerPanelProps & {
   /** Along the bottom edge, or floating over the content, from a tab at the left or right edge. */
   mode: 'bottomDock' | 'floatingLeft' | 'floatingRight';
@@ -73,12 +70,7 @@ function FloatingPlayer({ side, hasTabBar, panel }: PlacementProps & { side: 'le
     <>
       <Animated.View
         {...withholdInput(isExpanded)}
-        style={[
-          styles.tab,
-          { bottom: allowance + 24, [side]: -TAB_OVERHANG },
-          tabMovement,
-          isExpanded && styles.hidden,
-        ]}
+        style={[styles.tab, { bottom: allowance + 24, [side]: 0 }, tabMovement, isExpanded && styles.hidden]}
       >
         <Pressable
           role="button"
@@ -120,16 +112,15 @@ const styles = StyleSheet.create({
   },
   tab: { position: 'absolute', zIndex: 40 },
   tabButton: {
+    alignItems: 'center',
     justifyContent: 'center',
-    width: 72,
+    width: 48,
     height: 56,
-    paddingHorizontal: spacing.card,
-    borderRadius: radii.sheet,
     backgroundColor: colors.greenQuiet,
     ...shadows.control,
   },
-  leftTab: { alignItems: 'flex-end' },
-  rightTab: { alignItems: 'flex-start' },
+  leftTab: { borderTopRightRadius: radii.sheet, borderBottomRightRadius: radii.sheet },
+  rightTab: { borderTopLeftRadius: radii.sheet, borderBottomLeftRadius: radii.sheet },
   hidden: { pointerEvents: 'none' },
   panel: {
     position: 'absolute',

@@ -43,6 +43,7 @@ export function PlayerControls({ player, isCompact = false, onPlaybackRatePress,
 
   return (
     <View style={[styles.row, isCompact && styles.compactRow]}>
+      {!isCompact && <View style={styles.margin} />}
       {renderSide(sides?.back)}
       <AudioPlayButton
         elevated
@@ -54,20 +55,22 @@ export function PlayerControls({ player, isCompact = false, onPlaybackRatePress,
         iconSize={isCompact ? 23 : 25}
       />
       {renderSide(sides?.on)}
-      {capabilities.canSetRate && (
-        <Pressable
-          role="button"
-          aria-label="切换倍速"
-          aria-valuetext={formatRate(rate)}
-          disabled={isLoading}
-          onPress={() =>
-            onPlaybackRatePress ? onPlaybackRatePress() : void player.cycleRate().catch(() => {})
-          }
-          style={[styles.rate, isCompact && styles.compactRate, isLoading && styles.disabled]}
-        >
-          <Text style={styles.rateText}>{formatRate(rate)}</Text>
-        </Pressable>
-      )}
+      <View style={!isCompact && styles.margin}>
+        {capabilities.canSetRate && (
+          <Pressable
+            role="button"
+            aria-label="切换倍速"
+            aria-valuetext={formatRate(rate)}
+            disabled={isLoading}
+            onPress={() =>
+              onPlaybackRatePress ? onPlaybackRatePress() : void player.cycleRate().catch(() => {})
+            }
+            style={[styles.rate, isCompact && styles.compactRate, isLoading && styles.disabled]}
+          >
+            <Text style={styles.rateText}>{formatRate(rate)}</Text>
+          </Pressable>
+        )}
+      </View>
     </View>
   );
 }
@@ -126,7 +129,9 @@ const formatRate = (rate: number) => `${rate}x`;
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.page },
-  compactRow: { flex: 1, gap: spacing.group },
+  // On both sides, so that the play button stands in the middle.
+  margin: { flex: 1, alignItems: 'flex-end' },
+  compactRow: { flexGrow: 1, gap: spacing.group },
   rate: {
     alignItems: 'center',
     justifyContent: 'center',

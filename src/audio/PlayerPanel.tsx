@@ -141,7 +141,7 @@ function PanelHeader({
   const isTitleBare = recordPlacement === 'controlsStart';
 
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, isSpeech && styles.speechRow]}>
       {!(isSpeech && isTitleBare) && (
         <VinylRecordIcon isPlaying={player.isPlaying} tone={isSpeech ? 'speech' : 'audio'} />
       )}
@@ -202,6 +202,8 @@ function TimeProgress({ currentTime, duration, disabled, onSeek, onStep }: TimeP
 const styles = StyleSheet.create({
   panel: { alignSelf: 'center', width: '100%', maxWidth: 640, gap: spacing.group },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
+  // The controls of speech stand here: beside other buttons they may need a line of their own.
+  speechRow: { flexWrap: 'wrap', justifyContent: 'flex-end' },
   main: { flex: 1 },
   title: { ...typography.cardTitle, fontWeight: '700', color: colors.greenHouse },
   subtitle: { ...typography.meta, color: colors.espressoSoft },
