@@ -1,7 +1,7 @@
 import { emitAuthSessionExpired } from './eventChannels';
 import { mobileApiFetch, readApiErrorBody } from './mobileApiFetch';
 import { MobileAuthRequiredError } from './requestErrors';
-import { replaceStoredSession } from './storedSession';
+import { getCurrentSession, replaceStoredSession } from './storedSession';
 
 /** What requests need of the session store. The store's own actions send requests, so it hands itself in. */
 type SessionHolder = { readAccessToken: () => string | null; expireSession: () => void };
@@ -22,13 +22,14 @@ export async function authenticatedFetch(
   new Headers(init.headers).forEach((value, name) => headers.set(name, value));
   headers.set('Authorization', `Bearer ${accessToken}`);
 
+  const sessionAtSending = getCurrentSession();
   const response = await mobileApiFetch(url, { ...init, headers });
   if (response.status !== 401 && response.status !== 403) return response;
 
   const failure = new MobileAuthRequiredError((await readApiErrorBody(response)).message || undefined);
-  // The answer to an old session must not sign out the one that has begun since.
-  const currentToken = session.readAccessToken();
-  if (!currentToken || currentToken === accessToken) {
+  // The answer to an old session must neither sign out the one that has begun since nor alarm who has signed
+  // out. The tokens tell of a request that was itself sent late.
+  if (sessionAtSending === getCurrentSession() && session.readAccessToken() === accessToken) {
     await replaceStoredSession(null);
     session.expireSession();
     emitAuthSessionExpired({ message: failure.message });

@@ -6,6 +6,7 @@ import { authenticatedFetch, connectSessionStore } from './authenticatedFetch';
 import { subscribeAuthSessionExpired, subscribeSystemMaintenance } from './eventChannels';
 import { mobileApiFetch } from './mobileApiFetch';
 import { MobileAuthRequiredError } from './requestErrors';
+import { replaceStoredSession } from './storedSession';
 
 class MobileTeaApiError extends MobileApiError {}
 
@@ -75,18 +76,29 @@ describe('a refused token', () => {
     expect(showExpiry).toHaveBeenCalledWith({ message: '账号在别处登录。' });
   });
 
-  test('leaves a session alone that has begun since', async () => {
+  test.each([
+    { who: 'has signed out', stored: null, held: null },
+    { who: 'is being signed in anew', stored: 'new-token', held: null },
+    { who: 'has signed in anew', stored: 'new-token', held: 'new-token' },
+  ])('means nothing to a learner who $who since', async ({ stored, held }) => {
     answerRequests(async () => {
-      currentToken = 'new-token';
-      await saveAuthTokens({ accessToken: 'new-token' });
+      await replaceStoredSession(stored ? { accessToken: stored } : null);
+      currentToken = held;
       return { status: 401 };
     });
     await expect(authenticatedFetch('old-token', 'https://tea.test/menu')).rejects.toThrow(
       '登录已失效，请重新登录。',
     );
-    expect(await readAuthTokens()).toEqual({ accessToken: 'new-token' });
+    expect(await readAuthTokens()).toEqual({ accessToken: stored });
     expect(expireSession).not.toHaveBeenCalled();
     expect(showExpiry).not.toHaveBeenCalled();
+  });
+
+  test('means nothing when the request itself was sent late, with the token of a session that is over', async () => {
+    currentToken = 'new-token';
+    answerRequests(() => ({ status: 401 }));
+    await expect(authenticatedFetch('old-token', 'https://tea.test/menu')).rejects.toThrow();
+    expect(expireSession).not.toHaveBeenCalled();
   });
 });
 
