@@ -25,6 +25,8 @@ function openHome() {
     },
     ...Object.fromEntries(pages.map((page) => [page, () => <Text>{page}</Text>])),
   });
+  // `renderRouter` stops the clock, but the database answers when it can.
+  jest.useRealTimers();
 }
 
 /** With two quick presses, of which one counts. */
