@@ -42,12 +42,12 @@ export async function runWithDeadline<Result>(
   }
 }
 
-/** Fails with "aborted" as soon as the signal fires. */
+/** Fails with an AbortError, "aborted", as soon as the signal fires. */
 export function waitFor(timeMs: number, signal: AbortSignal): Promise<void> {
   return new Promise((resolve, reject) => {
     const cancel = () => {
       clearTimeout(timer);
-      reject(new Error('aborted'));
+      reject(new DOMException('aborted', 'AbortError'));
     };
     const timer = setTimeout(() => {
       signal.removeEventListener('abort', cancel);
