@@ -1,4 +1,4 @@
-import { isRecord, type OnDemandTtsDescriptor } from '@/contracts';
+import { isRecord, ON_DEMAND_TTS_MAX_POLL_DURATION_MS, type OnDemandTtsDescriptor } from '@/contracts';
 import { createApiClient, MobileApiError, type ApiRequest } from '@/session/apiClient';
 
 /** A piece of speech. Everybody who asks for the same content gets the same one. */
@@ -64,7 +64,9 @@ export function getLearningTtsConfig(
 
 /** An answer that can't be read counts as an empty one. */
 async function fetchTts<Answer>(path: string, request: ApiRequest): Promise<Answer> {
-  const response = await ttsApi.fetchAnswer(`/tts/assets/${path}`, request);
+  // Whoever waits for speech gives up after that time, with a message of its own.
+  const timeoutMs = ON_DEMAND_TTS_MAX_POLL_DURATION_MS;
+  const response = await ttsApi.fetchAnswer(`/tts/assets/${path}`, { ...request, timeoutMs });
   const body: unknown = await response.json().catch(() => undefined);
   return (isRecord(body) ? body : {}) as Answer;
 }

@@ -10,7 +10,8 @@ import {
 beforeEach(unlockPrivacyNetworkForSession);
 
 test('a word is asked for by what is known of it', async () => {
-  const requests = answerRequests(() => ({}));
+  const nothing = { query: '', coverage: { exhaustive: true }, matches: [], phraseMatches: [] };
+  const requests = answerRequests(() => ({ body: nothing }));
   await getGrammarEngineDictionaryDetail('кот');
   await getGrammarEngineDictionaryDetail('', { wordStableKey: 'word:1' });
   await searchGrammarEngineDictionary('в конце концов', { mode: 'phrase' });

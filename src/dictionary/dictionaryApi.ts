@@ -1,8 +1,9 @@
 import { isRecord } from '@/contracts';
-import { runWithDeadline } from '@/platform/abort';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
+import { parseAnswer, type AnswerShape } from '@/session/answerShape';
 import { MobileApiError, type ApiRequest } from '@/session/apiClient';
 import { mobileApiFetch, readApiErrorBody } from '@/session/mobileApiFetch';
+import { RequestTimeoutError } from '@/session/requestErrors';
 import type {
   DictionaryAiExplanation,
   DictionaryAiExplanationRequest,
@@ -14,7 +15,6 @@ import type {
   DictionarySearchResponse,
 } from './dictionaryRecords';
 
-const REQUEST_TIMEOUT_MS = 60_000;
 const AI_EXPLANATION_TIMEOUT_MS = 90_000;
 
 /** A look-up that the server refused; or that it left unanswered too long: then with the status 0. */
@@ -37,6 +37,25 @@ export class DictionaryGenerationRequestError extends MobileApiError {
   }
 }
 
+const TRANSLATION = { definitions: [{ text: '' }], examples: [{}], references: [] };
+const WORD_MATCH = { entry: { lemma: '', 'translations?': [TRANSLATION] }, matchedForms: [{}] };
+const PHRASE_MATCH = { text: '', normalizedText: '' };
+const CHINESE_LOOKUP = { definitions: [''], examples: [{}] };
+const FORM_GROUP = {
+  'inline?': [{ values: [''] }],
+  'table?': { columns: [''], rows: [{ label: '', cells: [] }] },
+};
+const WORD_DETAIL = {
+  lemma: '',
+  sections: [{ groups: [FORM_GROUP] }],
+  'translations?': [TRANSLATION],
+  'reverseTranslations?': [TRANSLATION],
+  'relations?': [{ targetLemma: '' }],
+  'relatedPhrases?': [{ text: '' }],
+  source: { files: [] },
+};
+const JOB = { id: '', status: '' };
+
 export type DictionarySearchMode = 'word' | 'phrase' | 'chinese';
 
 export function searchGrammarEngineDictionary(
@@ -46,6 +65,13 @@ export function searchGrammarEngineDictionary(
   return lookUp('dictionary_search', '/dictionary/grammarengine/search', {
     query: { q: query, mode },
     signal,
+    shape: {
+      query: '',
+      coverage: {},
+      matches: [WORD_MATCH],
+      phraseMatches: [PHRASE_MATCH],
+      'chineseLookup?': CHINESE_LOOKUP,
+    },
   });
 }
 
@@ -57,6 +83,7 @@ export function getGrammarEngineDictionaryDetail(
   return lookUp('dictionary_detail', '/dictionary/grammarengine/detail', {
     query: { q: query || undefined, wordStableKey: wordStableKey || undefined },
     signal,
+    shape: { query: '', 'detail?': WORD_DETAIL, 'details?': [WORD_DETAIL] },
   });
 }
 
@@ -67,6 +94,7 @@ export function getDictionaryPhraseDetail(
   return lookUp('dictionary_phrase_detail', '/dictionary/phrases/detail', {
     query: { phraseStableKey },
     signal,
+    shape: { phrase: { text: '', examples: [{ source: '' }] } },
   });
 }
 
@@ -81,6 +109,10 @@ export function getGrammarEngineAiExplanation(
     accessToken,
     signal,
     timeoutMs: AI_EXPLANATION_TIMEOUT_MS,
+    shape: {
+      status: '',
+      'content?': { 'sections?': [{ items: [''] }], 'senseExamples?': [{ sourceText: '', targetText: '' }] },
+    },
   });
 }
 
@@ -107,11 +139,16 @@ function createGenerationClient(path: string) {
   };
 }
 
-type DictionaryRequest = Omit<ApiRequest, 'headers'> & { timeoutMs?: number };
+type DictionaryRequest = Omit<ApiRequest, 'headers'>;
 
-async function lookUp<Answer>(operation: string, path: string, request: DictionaryRequest): Promise<Answer> {
+async function lookUp<Answer>(
+  operation: string,
+  path: string,
+  { shape, ...request }: DictionaryRequest & { shape: AnswerShape },
+): Promise<Answer> {
   const response = await fetchDictionary(path, request);
-  if (response.ok) return response.json();
+  const answer = response.ok ? parseAnswer<Answer>(await response.text(), shape) : undefined;
+  if (answer !== undefined) return answer;
   const { status } = response;
   throw new MobileDictionaryApiError(`${operation}_failed:${status}`, { status });
 }
@@ -121,7 +158,8 @@ async function requestDictionaryGeneration(
   request: DictionaryRequest,
 ): Promise<DictionaryGenerationJob> {
   const response = await fetchDictionary(path, request);
-  if (response.ok) return response.json();
+  const job = response.ok && parseAnswer<DictionaryGenerationJob>(await response.clone().text(), JOB);
+  if (job) return job;
 
   const { status } = response;
   const { message, code } = await readApiErrorBody(response);
@@ -133,29 +171,24 @@ async function requestDictionaryGeneration(
   );
 }
 
-/**
- * Waits a limited time for the answer to begin; reading it may take longer. The token is a plain header: the
- * dictionary serves guests too, so a refusal doesn't end the session.
- */
+/** The token is a plain header: the dictionary serves guests too, so a refusal doesn't end the session. */
 async function fetchDictionary(
   path: string,
-  { method, query, body, accessToken, signal, timeoutMs = REQUEST_TIMEOUT_MS }: DictionaryRequest,
+  { method, query, body, accessToken, signal, timeoutMs }: DictionaryRequest,
 ): Promise<Response> {
-  const deadline = {
-    timeoutMs,
-    signal,
-    createFailure: () =>
-      new MobileDictionaryApiError('dictionary_request_timeout', { status: 0, code: 'request-timeout' }),
-  };
-  return runWithDeadline(deadline, (requestSignal) =>
-    mobileApiFetch(buildMobileApiUrl(path, query), {
+  try {
+    return await mobileApiFetch(buildMobileApiUrl(path, query), {
       method,
       headers: {
         ...(body !== undefined && { 'Content-Type': 'application/json' }),
         ...(accessToken && { Authorization: `Bearer ${accessToken}` }),
       },
       body: body === undefined ? undefined : JSON.stringify(body),
-      signal: requestSignal,
-    }),
-  );
+      signal,
+      timeoutMs,
+    });
+  } catch (failure) {
+    if (!(failure instanceof RequestTimeoutError)) throw failure;
+    throw new MobileDictionaryApiError('dictionary_request_timeout', { status: 0, code: 'request-timeout' });
+  }
 }

@@ -11,6 +11,9 @@ import type {
 
 export class MobileDictionaryVocabApiError extends MobileApiError {}
 
+const PAGE_SHAPE = { items: [{}], meta: {} };
+const STATUS_SHAPE = { saved: false };
+
 const vocabApi = createApiClient({
   errorClass: MobileDictionaryVocabApiError,
   noAnswerMessage: (url) => `无法连接生词本服务，请确认 API 已启动。当前请求地址：${url}`,
@@ -27,6 +30,7 @@ export function fetchUserVocabEntries(
     accessToken,
     query: { sort, page, pageSize },
     signal,
+    shape: PAGE_SHAPE,
   });
 }
 
@@ -35,14 +39,24 @@ export function fetchUserVocabStatus(
   wordStableKey: string,
   signal?: AbortSignal,
 ): Promise<DictionaryVocabStatus> {
-  return vocabApi.fetchJson('/dictionary/vocab/status', { accessToken, query: { wordStableKey }, signal });
+  return vocabApi.fetchJson('/dictionary/vocab/status', {
+    accessToken,
+    query: { wordStableKey },
+    signal,
+    shape: STATUS_SHAPE,
+  });
 }
 
 export function saveUserVocabEntry(
   accessToken: string,
   body: UserVocabSaveRequest,
 ): Promise<DictionaryVocabStatus> {
-  return vocabApi.fetchJson('/dictionary/vocab/entries', { accessToken, method: 'POST', body });
+  return vocabApi.fetchJson('/dictionary/vocab/entries', {
+    accessToken,
+    method: 'POST',
+    body,
+    shape: STATUS_SHAPE,
+  });
 }
 
 export function removeUserVocabEntry(
@@ -54,6 +68,7 @@ export function removeUserVocabEntry(
     accessToken,
     method: 'DELETE',
     query: { wordStableKey, idempotencyKey },
+    shape: STATUS_SHAPE,
   });
 }
 
@@ -65,6 +80,7 @@ export function fetchUserPhraseVocabEntries(
     accessToken,
     query: { page, pageSize },
     signal,
+    shape: PAGE_SHAPE,
   });
 }
 
@@ -77,6 +93,7 @@ export function fetchUserPhraseVocabStatus(
     accessToken,
     query: { phraseStableKey },
     signal,
+    shape: STATUS_SHAPE,
   });
 }
 
@@ -84,7 +101,12 @@ export function saveUserPhraseVocabEntry(
   accessToken: string,
   body: UserPhraseVocabSaveRequest,
 ): Promise<DictionaryVocabStatus> {
-  return vocabApi.fetchJson('/dictionary/vocab/phrases/entries', { accessToken, method: 'POST', body });
+  return vocabApi.fetchJson('/dictionary/vocab/phrases/entries', {
+    accessToken,
+    method: 'POST',
+    body,
+    shape: STATUS_SHAPE,
+  });
 }
 
 export function removeUserPhraseVocabEntry(
@@ -96,5 +118,6 @@ export function removeUserPhraseVocabEntry(
     accessToken,
     method: 'DELETE',
     query: { phraseStableKey, idempotencyKey },
+    shape: STATUS_SHAPE,
   });
 }

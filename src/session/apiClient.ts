@@ -1,8 +1,13 @@
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { isAbortError, unmaskAbort } from '@/platform/abort';
-import { hasShape, type AnswerShape } from './answerShape';
+import { parseAnswer, type AnswerShape } from './answerShape';
 import { authenticatedFetch } from './authenticatedFetch';
-import { mobileApiFetch, readApiErrorBody, type ApiErrorBody } from './mobileApiFetch';
+import {
+  mobileApiFetch,
+  readApiErrorBody,
+  type ApiErrorBody,
+  type MobileApiRequestInit,
+} from './mobileApiFetch';
 import { MobileAuthRequiredError } from './requestErrors';
 
 type Particulars = Omit<ApiErrorBody, 'message'> & {
@@ -44,7 +49,7 @@ export type ApiRequest = {
   /** Signs the request. When the server refuses the token, the session ends. */
   accessToken?: string | null;
   signal?: AbortSignal;
-};
+} & Pick<MobileApiRequestInit, 'timeoutMs'>;
 
 /**
  * The requests of one feature, with its texts and its error class:
@@ -75,11 +80,12 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
 
   /** For answers whose body doesn't matter, or is no JSON. */
   async function fetchAnswer(path: string, request: ApiRequest = {}): Promise<Response> {
-    const { method, query, body, headers, accessToken, signal } = request;
+    const { method, query, body, headers, accessToken, signal, timeoutMs } = request;
     const url = buildMobileApiUrl(path, query);
-    const init: RequestInit = {
+    const init: MobileApiRequestInit = {
       method,
       signal,
+      timeoutMs,
       headers: body === undefined ? headers : { 'Content-Type': 'application/json', ...headers },
       body: body === undefined ? undefined : JSON.stringify(body),
     };
@@ -109,19 +115,10 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
       // The connection broke in the middle of the answer.
       throw explainNoAnswer(unmaskAbort(failure, request.signal), response.url);
     }
-    const answer = parseJson(text);
-    if (hasShape(answer, shape)) return answer as Answer;
+    const answer = parseAnswer<Answer>(text, shape);
+    if (answer !== undefined) return answer;
     throw new Failure(refusalMessage, { status: response.status, code: 'invalid-answer' });
   }
 
   return { fetchAnswer, fetchJson };
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    // A hotel's Wi-Fi answers with a page of its own.
-    return undefined;
-  }
 }

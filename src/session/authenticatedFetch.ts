@@ -1,5 +1,5 @@
 import { emitAuthSessionExpired } from './eventChannels';
-import { mobileApiFetch, readApiErrorBody } from './mobileApiFetch';
+import { mobileApiFetch, readApiErrorBody, type MobileApiRequestInit } from './mobileApiFetch';
 import { MobileAuthRequiredError } from './requestErrors';
 import { getCurrentSession, replaceStoredSession } from './storedSession';
 
@@ -16,7 +16,7 @@ export function connectSessionStore(holder: SessionHolder): void {
 export async function authenticatedFetch(
   accessToken: string,
   url: string,
-  init: RequestInit = {},
+  init: MobileApiRequestInit = {},
 ): Promise<Response> {
   const headers = new Headers({ 'Content-Type': 'application/json' });
   new Headers(init.headers).forEach((value, name) => headers.set(name, value));

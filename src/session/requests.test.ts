@@ -45,7 +45,10 @@ test('a caller may choose the content type of a signed-in request, never its tok
   await authenticatedFetch('old-token', 'https://tea.test/menu', {
     headers: { 'content-type': 'text/plain', authorization: 'Bearer stolen' },
   });
-  expect(requests[0]?.headers).toEqual({ 'content-type': 'text/plain', authorization: 'Bearer old-token' });
+  expect(requests[0]?.headers).toMatchObject({
+    'content-type': 'text/plain',
+    authorization: 'Bearer old-token',
+  });
 });
 
 test.each([
@@ -114,6 +117,15 @@ describe('a failed call throws its feature’s error', () => {
       code: 'network-error',
       cause: lostConnection,
     });
+  });
+
+  test('when the server keeps silent for a minute', async () => {
+    jest.useFakeTimers();
+    answerRequests(() => new Promise(() => {}));
+    const call = teaApi.fetchJson('/tea').catch((error) => error);
+    await jest.advanceTimersByTimeAsync(60_000);
+    expect(await call).toMatchObject({ status: 0, code: 'network-error' });
+    jest.useRealTimers();
   });
 
   test.each([

@@ -37,7 +37,12 @@ export function fetchAnnouncementCarousel(
   accessToken: AccessToken,
   signal?: AbortSignal,
 ): Promise<{ items: AnnouncementCarouselItem[] }> {
-  return announcementApi.fetchJson('/announcements/carousel', { query: filters, accessToken, signal });
+  return announcementApi.fetchJson('/announcements/carousel', {
+    query: filters,
+    accessToken,
+    signal,
+    shape: { items: [{}] },
+  });
 }
 
 export function fetchAnnouncements(
@@ -45,7 +50,12 @@ export function fetchAnnouncements(
   accessToken: AccessToken,
   signal?: AbortSignal,
 ): Promise<{ items: AnnouncementListItem[]; pagination: PagedPageMeta }> {
-  return announcementApi.fetchJson('/announcements', { query: filters, accessToken, signal });
+  return announcementApi.fetchJson('/announcements', {
+    query: filters,
+    accessToken,
+    signal,
+    shape: { items: [{}], pagination: {} },
+  });
 }
 
 /** The server takes this for reading the announcement. */
@@ -56,7 +66,12 @@ export function fetchAnnouncementDetail(
   signal?: AbortSignal,
 ): Promise<{ announcement: AnnouncementDetail }> {
   const path = `/announcements/${encodeURIComponent(id)}`;
-  return announcementApi.fetchJson(path, { query: { platform }, accessToken, signal });
+  return announcementApi.fetchJson(path, {
+    query: { platform },
+    accessToken,
+    signal,
+    shape: { announcement: { markdownRendered: '' } },
+  });
 }
 
 export function fetchAnnouncementUnreadStatus(

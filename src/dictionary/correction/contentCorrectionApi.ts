@@ -1,11 +1,7 @@
-import { runWithDeadline } from '@/platform/abort';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { MobileApiError } from '@/session/apiClient';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 import type { ContentCorrectionSubmission } from './contentCorrections';
-
-/** While a report is on its way its form can't be closed, so it must not wait for ever. */
-const REQUEST_TIMEOUT_MS = 60_000;
 
 export class MobileContentCorrectionApiError extends MobileApiError {}
 
@@ -22,16 +18,12 @@ export async function submitContentCorrection(
 }
 
 async function send(accessToken: string, submission: ContentCorrectionSubmission): Promise<Response> {
-  const deadline = { timeoutMs: REQUEST_TIMEOUT_MS, createFailure: () => new Error('timeout') };
   try {
-    return await runWithDeadline(deadline, (signal) =>
-      mobileApiFetch(buildMobileApiUrl('/content-corrections'), {
-        method: 'POST',
-        headers: { Authorization: `Bearer ${accessToken}`, 'Content-Type': 'application/json' },
-        body: JSON.stringify(submission),
-        signal,
-      }),
-    );
+    return await mobileApiFetch(buildMobileApiUrl('/content-corrections'), {
+      method: 'POST',
+      headers: { Authorization: `Bearer ${accessToken}`, 'Content-Type': 'application/json' },
+      body: JSON.stringify(submission),
+    });
   } catch (cause) {
     const particulars = { status: 0, code: 'network-error', cause };
     throw new MobileContentCorrectionApiError('网络连接异常，请稍后重试。', particulars);

@@ -36,7 +36,7 @@ test('one page that fails fails the whole list', async () => {
 });
 
 test('an id keeps within its place in the path', async () => {
-  const requests = answerRequests(() => ({ body: {} }));
+  const requests = answerRequests(() => ({ body: { point: { coreRules: '', examples: [] } } }));
   await fetchGrammarGuidePointDetail('a/b c', null);
   expect(requests[0]!.url).toMatch(/\/grammar-guide\/points\/a%2Fb%20c$/);
 });

@@ -34,7 +34,8 @@ export function fetchGrammarGuidePoints(
   signal?: AbortSignal,
 ): Promise<GrammarGuidePointList> {
   const query = { keyword: keyword || undefined, categoryType, favoriteOnly, page, pageSize };
-  return grammarGuideApi.fetchJson('/grammar-guide/points', { query, accessToken, signal });
+  const shape = { items: [{}], chapters: [{}], meta: {} };
+  return grammarGuideApi.fetchJson('/grammar-guide/points', { query, accessToken, signal, shape });
 }
 
 /** The whole list, as if it were one page. */
@@ -64,27 +65,28 @@ export function fetchGrammarGuidePointDetail(
   accessToken: AccessToken,
   signal?: AbortSignal,
 ): Promise<{ point: GrammarGuidePoint }> {
-  return grammarGuideApi.fetchJson(getPointPath(pointId), { accessToken, signal });
+  const shape = { point: { coreRules: '', examples: [{ russianText: '' }] } };
+  return grammarGuideApi.fetchJson(getPointPath(pointId), { accessToken, signal, shape });
 }
 
-export function saveGrammarGuideFavorite(
+export async function saveGrammarGuideFavorite(
   accessToken: string,
   pointId: string,
   body: { idempotencyKey: string },
-): Promise<unknown> {
-  return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/favorite`, {
+): Promise<void> {
+  await grammarGuideApi.fetchAnswer(`${getPointPath(pointId)}/favorite`, {
     accessToken,
     method: 'POST',
     body,
   });
 }
 
-export function removeGrammarGuideFavorite(
+export async function removeGrammarGuideFavorite(
   accessToken: string,
   pointId: string,
   idempotencyKey: string,
-): Promise<unknown> {
-  return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/favorite`, {
+): Promise<void> {
+  await grammarGuideApi.fetchAnswer(`${getPointPath(pointId)}/favorite`, {
     accessToken,
     method: 'DELETE',
     query: { idempotencyKey },
@@ -96,7 +98,8 @@ export function fetchGrammarGuideQuiz(
   pointId: string,
   signal?: AbortSignal,
 ): Promise<GrammarGuideQuiz> {
-  return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/quiz`, { accessToken, signal });
+  const shape = { point: {}, questions: [{ options: [{}] }] };
+  return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/quiz`, { accessToken, signal, shape });
 }
 
 export function submitGrammarGuideAnswer(
@@ -108,6 +111,7 @@ export function submitGrammarGuideAnswer(
     accessToken,
     method: 'POST',
     body,
+    shape: { correct: false },
   });
 }
 
