@@ -11,6 +11,7 @@ import { createLearners } from './learners';
 import { registerLegalDocuments } from './legalDocuments/legalDocuments';
 import { createObjectStore, registerObjectStore } from './objectStore';
 import { createOnceOnlyWrites } from './onceOnlyWrites';
+import { createPodcasts, registerPodcasts } from './podcasts/podcasts';
 import { createReading, registerReading } from './reading/reading';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
 import { createSpeech, registerSpeech } from './speech/speech';
@@ -30,6 +31,7 @@ function createWorld(): World {
     grammar: createGrammar(),
     learners: createLearners(),
     objects: createObjectStore(),
+    podcasts: createPodcasts(),
     reading: createReading(),
     speech: createSpeech(),
     system: createSystem(),
@@ -75,6 +77,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerDictionary(api, world);
       registerGrammar(api, world);
       registerLegalDocuments(api);
+      registerPodcasts(api, world);
       registerReading(api, world);
       registerSpeech(api, world);
       registerWordbooks(api, world);

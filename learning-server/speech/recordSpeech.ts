@@ -1,16 +1,18 @@
 import { setImmediate } from 'node:timers/promises';
 import { stripRussianStressMarks } from '../../src/contracts';
+import { playTune } from './playTune';
 import { respellStressedWords, STRONG_VOWELS } from './respellStressedWords';
 import { loadSpeechEngine, type SpeechEngine } from './speechEngine';
 import { defineVoices, type VoiceName } from './voices';
 
 /** Russian or Chinese. A stress mark is heard: «за́мок» is a castle, «замо́к» a lock. */
-export type SpeechPiece = { text: string; voice: VoiceName } | { silenceMs: number };
+export type SpeechPiece = { text: string; voice: VoiceName } | { silenceMs: number } | { tune: true };
 export type SpokenWord = { text: string; offsetMs: number };
 export type SpokenPiece = { startMs: number; endMs: number; words: SpokenWord[] };
 export type Recording = {
   mp3: Uint8Array;
-  /** When each text and its words are heard; silences are left out. */
+  durationMs: number;
+  /** When each text and its words are heard; silences and tunes are left out. */
   pieces: SpokenPiece[];
 };
 
@@ -41,6 +43,10 @@ export async function recordSpeech(
       for (let left = piece.silenceMs * SAMPLES_PER_MS; left > 0; left -= 1) sound.push(0);
       continue;
     }
+    if ('tune' in piece) {
+      for (const sample of playTune(SAMPLE_RATE)) sound.push(sample);
+      continue;
+    }
     const startMs = now();
     const { samples, words } = speakPiece(engine, markStress(piece.text), piece.voice);
     for (const sample of samples) sound.push(sample);
@@ -50,7 +56,7 @@ export async function recordSpeech(
       words: words.map(({ text, offsetMs }) => ({ text, offsetMs: startMs + offsetMs })),
     });
   }
-  return { mp3: await encodeMp3(Float32Array.from(sound)), pieces: spoken };
+  return { mp3: await encodeMp3(Float32Array.from(sound)), durationMs: now(), pieces: spoken };
 }
 
 function speakPiece({ worker, listPhonemes }: SpeechEngine, text: string, voice: VoiceName) {

@@ -21,14 +21,14 @@ export function speak(pieces: SpeechPiece[]): Promise<Recording> {
 
 async function readOrRecord(file: string, pieces: SpeechPiece[]): Promise<Recording> {
   try {
-    const spoken = JSON.parse(await fs.readFile(`${file}.json`, 'utf8'));
-    return { mp3: await fs.readFile(`${file}.mp3`), pieces: spoken };
+    const times = JSON.parse(await fs.readFile(`${file}.json`, 'utf8'));
+    return { ...times, mp3: await fs.readFile(`${file}.mp3`) };
   } catch {
-    const recording = await record(pieces);
+    const { mp3, ...times } = await record(pieces);
     await fs.mkdir(FOLDER, { recursive: true });
-    await replaceFile(`${file}.mp3`, recording.mp3);
-    await replaceFile(`${file}.json`, JSON.stringify(recording.pieces)); // Last: it says that the sound is there.
-    return recording;
+    await replaceFile(`${file}.mp3`, mp3);
+    await replaceFile(`${file}.json`, JSON.stringify(times)); // Last: it says that the sound is there.
+    return { mp3, ...times };
   }
 }
 
