@@ -1,5 +1,5 @@
 import { stripRussianStressMarks } from '../../src/contracts';
-import { readContentLines } from './content';
+import type { InflectionNotes } from './inflectionNotes';
 import type { InflectedForm, Lexeme } from './morphology';
 import type { DictionaryWord } from './words';
 
@@ -23,7 +23,7 @@ function countVowels(text: string): number {
 
 /** Marks the vowel of that number, counted from 1. One vowel or a ё needs no mark. */
 function markVowel(text: string, number: number): string {
-  if (countVowels(text) < 2 || /ё/i.test(text)) return text;
+  if (countVowels(text) < 2 || /ё|\u0301/i.test(text)) return text;
   let count = 0;
   return text.replace(VOWEL, (vowel) => ((count += 1) === number ? vowel + STRESS_MARK : vowel));
 }
@@ -34,39 +34,25 @@ function findStressedVowel(stress: string): number {
   return marked ? countVowels(stripRussianStressMarks(marked)) : 1;
 }
 
-let listed: { patterns: Map<string, AccentPattern>; forms: Map<string, Map<string, string>> } | undefined;
-
-/** `noun b: стол нож` gives a pattern, `де́ти = дете́й` single forms. */
-function readListedAccents() {
-  if (listed) return listed;
-  const patterns = new Map<string, AccentPattern>();
-  const forms = new Map<string, Map<string, string>>();
-  for (const line of readContentLines('accents.txt')) {
-    const [head = '', words = ''] = line.split(/ = |: /);
-    const list = words.split(/\s+/);
-    const [partOfSpeech = '', pattern] = head.split(' ');
-    if (pattern) for (const word of list) patterns.set(`${word} ${partOfSpeech}`, pattern);
-    else forms.set(head, new Map(list.map((form) => [stripRussianStressMarks(form), form])));
-  }
-  return (listed = { patterns, forms });
-}
-
 /** The same forms, with their stress marks. */
-export function placeAccents(word: DictionaryWord, lexeme: Lexeme): InflectedForm[] {
-  const { patterns, forms } = readListedAccents();
-  const pattern = patterns.get(`${word.stress} ${word.partOfSpeech}`) ?? guessPattern(word, lexeme);
-  const single = forms.get(word.stress);
+export function placeAccents(
+  word: DictionaryWord,
+  lexeme: Lexeme,
+  { marks, forms }: InflectionNotes,
+): InflectedForm[] {
+  const pattern = marks.find((mark) => /^[a-i]{1,2}$/.test(mark)) ?? guessPattern(word, lexeme);
   const findVowel = choosePlace(word, lexeme, pattern);
   return lexeme.forms.map((form) => ({
     ...form,
-    text: single?.get(form.text) ?? markVowel(form.text, findVowel(form)),
+    text: markVowel(forms.get(form.text) ?? form.text, findVowel(form)),
   }));
 }
 
-function choosePlace(word: DictionaryWord, { tag }: Lexeme, pattern: AccentPattern): Place {
+function choosePlace(word: DictionaryWord, lexeme: Lexeme, pattern: AccentPattern): Place {
+  const { tag } = lexeme;
   const lemmaVowel = findStressedVowel(word.stress);
   if (tag.POST === 'NOUN') return placeInNoun(pattern, lemmaVowel, word.lemma);
-  if (tag.POST === 'INFN') return placeInVerb(pattern, lemmaVowel, word.lemma);
+  if (tag.POST === 'INFN') return placeInVerb(pattern, lemmaVowel, word, lexeme);
   return placeInAdjective(pattern, lemmaVowel, word.lemma);
 }
 
@@ -121,38 +107,52 @@ function placeInAdjective(pattern: AccentPattern, lemmaVowel: number, lemma: str
   };
 }
 
-function placeInVerb([present = 'a', past = 'a']: AccentPattern, lemmaVowel: number, lemma: string): Place {
+function placeInVerb(
+  [present = 'a', past = 'a']: AccentPattern,
+  lemmaVowel: number,
+  { lemma }: DictionaryWord,
+  { forms }: Lexeme,
+): Place {
+  const isReflexive = /с[яь]$/.test(lemma);
   const isOnSuffix = lemmaVowel === countVowels(lemma.replace(/ся$/, ''));
+  // «решена́» beside «решённый».
+  const hasStressedSuffix = forms.some(({ text }) => /ённый$/.test(text));
   return ({ text: written, tag }) => {
-    const text = written.replace(/с[яь]$/, '');
+    const text = isReflexive ? written.replace(/с[яь]$/, '') : written;
     const count = countVowels(text);
-    const lastOfStem = (ending: number) => (isOnSuffix ? count - ending : lemmaVowel);
+    /** The vowel before an ending of so many vowels. */
+    const beforeEnding = (ending: number) => (isOnSuffix ? count - ending : lemmaVowel);
     if (tag.POST === 'INFN') return lemmaVowel;
     if (tag.MOod === 'impr') return isOnSuffix ? countVowels(text.replace(/те$/, '')) : lemmaVowel;
     if (tag.TEns === 'past' && tag.MOod) {
       if (past === 'b' || (past !== 'a' && tag.GNdr === 'femn')) return count;
       if (past === 'd') return 1;
-      return lastOfStem(tag.GNdr === 'masc' ? 0 : 1);
+      return beforeEnding(tag.GNdr === 'masc' ? 0 : 1);
     }
     if (tag.PErs) {
       const ending = /[еи]те$/.test(text) ? 2 : 1;
       const isOnEnding = present === 'b' || (present === 'c' && tag.PErs === '1per' && tag.NMbr === 'sing');
-      return isOnEnding ? count - ending + 1 : lastOfStem(ending);
+      return isOnEnding ? count - ending + 1 : beforeEnding(ending);
     }
+    // «дава́я», «дава́емый», though «даёт».
+    const isOnStem = present === 'a' || /(да|ста|зна)ва(я|ем.*)$/.test(text);
     if (tag.POST === 'GRND') {
-      if (tag.TEns === 'past') return lastOfStem(0);
-      return present === 'a' ? lastOfStem(1) : count;
+      if (tag.TEns === 'past') return beforeEnding(/вши$/.test(text) ? 1 : 0);
+      return isOnStem ? beforeEnding(1) : count;
     }
-    return placeInParticiple(present, past);
+    return placeInParticiple();
 
-    function placeInParticiple(present: string, past: string): number {
-      const isPast = tag.TEns === 'past';
-      if (tag.VOic === 'actv')
-        return isPast ? lastOfStem(1) : /[ая]щий$/.test(text) && present !== 'a' ? count - 1 : lastOfStem(2);
-      if (!isPast) return lastOfStem(text.endsWith('емый') ? 2 : 1);
+    function placeInParticiple(): number {
+      if (tag.VOic === 'actv') {
+        if (tag.TEns === 'past') return beforeEnding(1);
+        const isOnSecond = present === 'b' || (present === 'c' && /[ая]щий$/.test(text));
+        return isOnSecond ? count - 1 : beforeEnding(2);
+      }
+      const ending = countVowels(/(ый|[аоы])$/.exec(text)?.[0].replace('й', '') ?? '');
+      if (tag.TEns !== 'past') return isOnStem ? beforeEnding(ending + 1) : count - ending;
+      if (hasStressedSuffix) return count;
       if (past === 'd') return 1;
-      if (tag.POST === 'PRTS' && present === 'b' && /ен[аоы]$/.test(text)) return count;
-      const isBeforeSuffix = isOnSuffix && !/[ыия]т(ый|а|о|ы)?$/.test(text);
+      const isBeforeSuffix = isOnSuffix && !/[ыияеа]т(ый|а|о|ы)?$/.test(text) && !/[сз]ть$/.test(lemma);
       return isBeforeSuffix ? Math.max(1, lemmaVowel - 1) : lemmaVowel;
     }
   };

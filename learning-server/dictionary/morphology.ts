@@ -1,5 +1,7 @@
 import type { MorphReading, MorphTag } from 'az';
+import { stripRussianStressMarks } from '../../src/contracts';
 import { placeAccents } from './accents';
+import { findInflectionNotes, type InflectionNotes } from './inflectionNotes';
 import type { DictionaryWord, DictionaryWords } from './words';
 
 export type InflectedForm = { text: string; tag: MorphTag };
@@ -26,7 +28,7 @@ const TAGS: Record<string, string[]> = {
   verb: ['INFN'],
   adjective: ['ADJF', 'PRTF', 'ADJS'],
   adverb: ['ADVB', 'COMP', 'PRED'],
-  pronoun: ['NPRO', 'ADJF', 'ADVB'],
+  pronoun: ['ADJF', 'NPRO', 'ADVB'],
   numeral: ['NUMR', 'ADJF', 'NOUN', 'ADVB'],
   preposition: ['PREP'],
   conjunction: ['CONJ'],
@@ -37,39 +39,131 @@ const TAGS: Record<string, string[]> = {
 
 /** How a word is inflected; nothing for a word that the tables don't know as such. */
 export async function findLexeme(word: DictionaryWord): Promise<Lexeme | undefined> {
-  const readings = pickKnown((await loadMorph())(word.lemma))
-    .filter((one) => isHead(one) || isEntry(one))
-    // «все» is read as «всё» too, and «Марс» as somebody's name.
-    .toSorted((a, b) => rateOddity(a, word) - rateOddity(b, word));
-  const reading = TAGS[word.partOfSpeech]
-    ?.map((name) => readings.find(({ tag }) => tag.POST === name))
-    .find(Boolean);
-  if (!reading) return undefined;
+  const [lexeme] = await findLexemes(word);
+  return lexeme;
+}
+
+/**
+ * Several words may be spelled so: «лев» is a lion and a coin. More than one answer means that nothing tells which the
+ * dictionary describes; `content/inflection.txt` should.
+ */
+export async function findLexemes(word: DictionaryWord): Promise<Lexeme[]> {
+  const notes = findInflectionNotes(word);
+  if (notes.marks.includes('none')) return [];
+  const readings = pickKnown((await loadMorph())(word.lemma)).filter((one) => isHead(one) || isEntry(one));
+  const fitting = TAGS[word.partOfSpeech]
+    ?.map((name) =>
+      readings.filter(
+        ({ tag }) => tag.POST === name && !(name === 'ADJF' && word.partOfSpeech === 'noun' && tag.Fixd),
+      ),
+    )
+    .find((found) => found.length);
+  if (!fitting) return [];
+  const rated = fitting.map((reading) => ({ reading, oddity: rateOddity(reading, word, notes) }));
+  const least = Math.min(...rated.map(({ oddity }) => oddity));
+  const lexemes = rated
+    .filter(({ oddity }) => oddity === least)
+    .map(({ reading }) => buildLexeme(word, reading, notes));
+  return [...new Map(lexemes.map((lexeme) => [describeLexeme(lexeme), lexeme])).values()];
+}
+
+function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: InflectionNotes): Lexeme {
   const { tag } = reading;
-  const forms = listForms(reading).filter((form) => isUsual(form.tag, tag) && isFormOf(word, tag, form.tag));
-  // «человеков» stands with «людей», and «наилучший» with «лучший».
-  const hasOtherStems = tag.Supr || tag.NMbr === 'plur';
-  const stem = word.lemma.slice(0, 2).toLowerCase();
-  const own = hasOtherStems ? forms.filter(({ text }) => text.startsWith(stem)) : forms;
-  return { tag, forms: placeAccents(word, { tag, forms: own }) };
+  const isName = word.lemma !== word.lemma.toLowerCase();
+  const isSingular = notes.marks.includes('sing') || (isName && tag.NMbr === 'sing');
+  const forms = listForms(reading)
+    .filter((form) => isUsual(form, tag, word, notes) && isFormOf(word, tag, form.tag))
+    .filter((form) => !isSingular || form.tag.NMbr !== 'plur')
+    // «высочайший» stands with «высший».
+    .filter(({ text }) => !tag.Supr || text.startsWith(word.lemma.slice(0, -2)))
+    .flatMap((form) => {
+      const text = notes.replaced.get(form.text) ?? form.text;
+      return text ? [{ ...form, text: copyCapitals(word.lemma, text) }] : [];
+    });
+  return {
+    tag: describeHead(word, tag, notes),
+    forms: placeAccents(word, { tag, forms: preferListed(forms, notes) }, notes),
+  };
+}
+
+/** The tables know «больно́й» as an adjective, and «судья́» as feminine. */
+function describeHead({ partOfSpeech }: DictionaryWord, tag: MorphTag, { marks }: InflectionNotes): MorphTag {
+  const gender = marks.find((mark) => ['masc', 'femn', 'neut'].includes(mark));
+  const isIntransitive = marks.includes('intr');
+  return {
+    ...tag,
+    ...(partOfSpeech === 'noun' &&
+      tag.POST === 'ADJF' && { POST: 'NOUN', anim: marks.includes('anim') || undefined }),
+    ...(gender && { GNdr: gender, 'Ms-f': undefined }),
+    ...(isIntransitive && { tran: undefined }),
+  } as MorphTag;
+}
+
+/** «чудеса́» and no «чуда́» beside it. */
+function preferListed(forms: InflectedForm[], notes: InflectionNotes): InflectedForm[] {
+  const isListed = ({ text }: InflectedForm) => notes.forms.has(text);
+  const describePlace = ({ tag }: InflectedForm) =>
+    PLACE_CATEGORIES.map((category) => String(tag[category])).join();
+  const settled = new Set(forms.filter(isListed).map(describePlace));
+  return forms.filter((form) => isListed(form) || !settled.has(describePlace(form)));
+}
+
+/** What tells the places of a table apart. */
+const PLACE_CATEGORIES = 'POST CAse NMbr GNdr PErs TEns MOod VOic INvl perf inan anim gen2 loc2 Af-p'.split(
+  ' ',
+);
+
+/** What a learner would see of it. */
+function describeLexeme({ tag, forms }: Lexeme): string {
+  const kind = [tag.anim, tag.GNdr, tag.tran].map(String).join();
+  return [kind, ...forms.map((form) => form.text)].join(' ');
+}
+
+/** The tables know names in small letters only. */
+function copyCapitals(lemma: string, form: string): string {
+  return form.replace(/(^|-)./g, (start, _hyphen, place) =>
+    lemma.slice(place, place + start.length) === start.toUpperCase() ? start.toUpperCase() : start,
+  );
 }
 
 /** The words of which the text is an inflected form, the likeliest first. */
 export async function findWordsByForm(words: DictionaryWords, text: string): Promise<DictionaryWord[]> {
+  return (await rateWordsByForm(words, text)).map(({ word }) => word);
+}
+
+/**
+ * The word that a text most likely means by a form with its stress: «вина́» is wine rather than guilt. None where two
+ * are as likely.
+ */
+export async function findOwner(words: DictionaryWords, form: string): Promise<DictionaryWord | undefined> {
+  const possible: { word: DictionaryWord; score: number }[] = [];
+  for (const rated of await rateWordsByForm(words, stripRussianStressMarks(form))) {
+    const forms = (await findLexeme(rated.word))?.forms ?? [{ text: rated.word.stress }];
+    if (forms.some(({ text }) => text.toLowerCase() === form)) possible.push(rated);
+  }
+  const usual = possible.find(({ word }) => findInflectionNotes(word).marks.includes('usual'));
+  if (usual?.word.stress === form) return usual.word;
+  const [first, ...others] = possible;
+  const rest = others.reduce((sum, { score }) => sum + score, 0);
+  return first && first.score > rest ? first.word : undefined;
+}
+
+async function rateWordsByForm(words: DictionaryWords, text: string) {
   const read = await loadMorph();
   // Names are known only with their capital.
   const readings = pickKnown([...read(text), ...read(text.charAt(0).toUpperCase() + text.slice(1))]);
-  const found = readings.flatMap((reading) =>
-    listHeads(reading).flatMap((head) =>
-      words
-        .findByLemma(head.text)
-        .filter((word) => isNamedSo(word, head.tag) && isFormOf(word, head.tag, reading.tag))
-        .map((word) => ({ word, score: reading.score })),
-    ),
-  );
+  const scores = new Map<DictionaryWord, number>();
+  for (const reading of readings) {
+    for (const head of listHeads(reading)) {
+      for (const word of words.findByLemma(head.text)) {
+        const isMeant = isNamedSo(word, head.tag) && isFormOf(word, head.tag, reading.tag);
+        if (isMeant) scores.set(word, Math.max(reading.score, scores.get(word) ?? 0));
+      }
+    }
+  }
+  const found = [...scores].map(([word, score]) => ({ word, score }));
   // Rare forms have no score of their own; then the commoner word is the likelier.
-  found.sort((a, b) => b.score - a.score || a.word.rank - b.word.rank);
-  return [...new Set(found.map(({ word }) => word))];
+  return found.sort((a, b) => b.score - a.score || a.word.rank - b.word.rank);
 }
 
 function isNamedSo({ partOfSpeech }: DictionaryWord, { POST = '' }: MorphTag): boolean {
@@ -103,10 +197,32 @@ function isHead({ tag }: { tag: MorphTag }): boolean {
   return !isInflected || tag.CAse === 'nomn' || tag.POST === 'ADJS';
 }
 
-function rateOddity(reading: MorphReading, { lemma }: DictionaryWord): number {
-  // Of a word that is too new for the tables, the ending suggests a thing as well as somebody: «коворкинг».
-  const isUnlikely = reading.tag.Name || (reading.tag.anim && reading.parser !== 'Dictionary');
-  return (String(reading) === lemma.toLowerCase() ? 0 : 2) + (isUnlikely ? 1 : 0);
+/** What notes may say to tell words apart. */
+const TELLING = ['anim', 'inan', 'masc', 'femn', 'neut', 'perf', 'impf', 'tran', 'intr'];
+
+/** How much speaks against a word of the tables being the one that the dictionary describes. */
+function rateOddity(reading: MorphReading, word: DictionaryWord, { marks, forms }: InflectionNotes): number {
+  const head = reading.inflect(0);
+  const { tag } = reading;
+  const written = listForms(reading).map(({ text }) => text);
+  const objections: [weight: number, isGiven: boolean][] = [
+    [32, marks.some((mark) => TELLING.includes(mark) && !tag[mark])],
+    [64, [...forms.keys()].some((form) => !written.includes(form))],
+    // «все» is read as «всё» too.
+    [16, String(reading) !== word.lemma.toLowerCase()],
+    [8, Boolean(word.aspect && !tag[word.aspect])],
+    // «воскресение» has «воскресенье» among its forms.
+    [4, String(head) !== word.lemma.toLowerCase()],
+    // Somebody may be called «Марс».
+    [2, Boolean(tag.Name) || RARE.some((mark) => tag[mark])],
+    // Words without endings, and «два», are listed once for each number and gender.
+    [1, tag.NMbr === 'plur'],
+    [1, tag.POST !== 'NOUN' && Boolean(tag.GNdr) && tag.GNdr !== 'masc'],
+    [1, word.lemma !== word.lemma.toLowerCase() && !tag.Geox],
+    // Of a word that is too new for the tables, the ending suggests a thing as well as somebody: «коворкинг».
+    [1, Boolean(tag.anim) && reading.parser !== 'Dictionary'],
+  ];
+  return objections.reduce((sum, [weight, isGiven]) => sum + (isGiven ? weight : 0), 0);
 }
 
 /** «себя» has no nominative. */
@@ -129,17 +245,40 @@ function isFormOf({ partOfSpeech }: DictionaryWord, head: MorphTag, form: MorphT
   return Boolean(form.CAse) && (form.NMbr === 'plur' ? isNoun : form.GNdr === head.GNdr);
 }
 
-/** Not a participle's declension, no abbreviation, not antiquated or careless, and no second ending such as «новою» beside «новой». */
-function isUsual(form: MorphTag, head: MorphTag): boolean {
-  const isVariant = Object.keys(form).some((name) => name.startsWith('V-'));
-  if (head.POST === 'INFN' && form.CAse && !(form.CAse === 'nomn' && form.GNdr === 'masc')) return false;
-  return !(
-    isVariant ||
-    form.incl ||
-    (form.Abbr && !head.Abbr) ||
-    form.Arch ||
-    form.Infr ||
-    form.Cmp2 ||
-    (form.Supr && !head.Supr)
-  );
+/** Whether a learner should meet the form. */
+function isUsual(form: InflectedForm, head: MorphTag, word: DictionaryWord, notes: InflectionNotes): boolean {
+  const { text, tag } = form;
+  const { marks } = notes;
+  const isListed = notes.forms.has(text);
+  if (!isListed && RARE.some((mark) => tag[mark] && !head[mark])) return false;
+  if (SECOND_CASES.some((name) => tag[name] && !marks.includes(name))) return false;
+  // «Новою» stands beside «новой»; but no other form than «вернувшись» is there.
+  const isVariant = Object.keys(tag).some((name) => name.startsWith('V-'));
+  if (isVariant && !isListed && !text.endsWith('вшись')) return false;
+  if (head.POST === 'INFN') return isUsualOfVerb(form, word, marks);
+  if (tag.POST === 'ADJS') return !marks.includes('relational');
+  if (tag.POST === 'COMP') return !marks.includes('relational') && !marks.includes('absolute');
+  const other = marks.includes('anim') ? 'inan' : marks.includes('inan') ? 'anim' : '';
+  return tag.POST !== 'ADJF' || !tag[other];
 }
+
+function isUsualOfVerb({ text, tag }: InflectedForm, { aspect }: DictionaryWord, marks: string[]): boolean {
+  // «Доводи́ть» is perfective too, when somebody has worn out his boots.
+  const isOfOtherVerb =
+    (aspect === 'impf' && !marks.includes('both') && tag.perf) ||
+    (marks.includes('perf') && tag.impf) ||
+    (marks.includes('impf') && tag.perf);
+  // Nobody says «зна́ченный», «гото́вимый» or «дава́в».
+  const isOddParticiple =
+    tag.impf &&
+    tag.VOic === 'pssv' &&
+    (tag.TEns === 'past' || /(?<!люб|вод|нос|воз|хран|суд)им(ый|а|о|ы)?$/.test(text));
+  const isOddGerund = tag.impf && tag.POST === 'GRND' && tag.TEns === 'past';
+  const isDeclined = tag.CAse && !(tag.CAse === 'nomn' && tag.GNdr === 'masc');
+  return !isOfOtherVerb && !isOddParticiple && !isOddGerund && !isDeclined;
+}
+
+/** Of forms that careful writers don't use today, or not of this word: «отче», «чаво», «сохраня». */
+const RARE = ['Abbr', 'Arch', 'Cmp2', 'Dist', 'Fimp', 'Infr', 'Litr', 'Slng', 'Supr', 'incl', 'voct'];
+/** «Ча́шка ча́ю», «в саду́»: only some words are used so. */
+const SECOND_CASES = ['gen2', 'loc2'];

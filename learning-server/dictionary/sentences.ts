@@ -1,6 +1,5 @@
-import { stripRussianStressMarks } from '../../src/contracts';
 import { readContentBlocks, parseSenses, type ExamplePair } from './content';
-import { findWordsByForm, type Lexeme } from './morphology';
+import { findOwner, type Lexeme } from './morphology';
 import type { DictionaryWord, DictionaryWords } from './words';
 
 type Sentence = ExamplePair & { words: Set<string> };
@@ -15,9 +14,14 @@ function readSentences(): Sentence[] {
       .flatMap(({ examples }) => examples)
       .map((example) => ({
         ...example,
-        words: new Set(example.russian.toLowerCase().match(/[а-яё\u0301-]+/g)),
+        words: new Set(listWords(example.russian)),
       })),
   ));
+}
+
+/** The words of a text in small letters, with their stress marks. */
+export function listWords(text: string): string[] {
+  return text.toLowerCase().match(/[а-яё\u0301-]+/g) ?? [];
 }
 
 /** Sentences in which the word stands in any form; with `chinese`, only those whose translation has that text. */
@@ -31,17 +35,9 @@ export async function findSentences(
   for (const sentence of readSentences()) {
     if (found.length === limit) break;
     const form = sentence.chinese.includes(chinese) && forms.find((one) => sentence.words.has(one));
-    if (form && (await isLikeliest(words, word, form))) {
+    if (form && (await findOwner(words, form)) === word) {
       found.push({ russian: sentence.russian, chinese: sentence.chinese });
     }
   }
   return found;
-}
-
-/** «ста́ли» stands for «стать», hardly ever for «сталь»; «печь» may be the stove or the verb. */
-async function isLikeliest(words: DictionaryWords, word: DictionaryWord, form: string): Promise<boolean> {
-  const lemmas = words.findByLemma(form).filter((other) => other.stress.toLowerCase() === form);
-  if (lemmas.length) return lemmas.length === 1 && lemmas[0] === word;
-  const [likeliest] = await findWordsByForm(words, stripRussianStressMarks(form));
-  return likeliest?.spelling === word.spelling && likeliest.partOfSpeech === word.partOfSpeech;
 }

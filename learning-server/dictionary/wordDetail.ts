@@ -8,11 +8,11 @@ import type {
 import { findSenses } from './articles';
 import type { ExamplePair } from './content';
 import { buildFormGroups, describeGrammar } from './wordForms';
-import { findLexeme, findWordsByForm, type Lexeme } from './morphology';
-import { normalizePhrase, previewPhrase, type Lexicon } from './phrases';
+import { findLexeme, findOwner, findWordsByForm, type Lexeme } from './morphology';
+import { previewPhrase, type DictionaryPhrase, type Lexicon } from './phrases';
 import { listRelations } from './relations';
 import { WORD_SOURCE_FILE } from './search';
-import { findSentences } from './sentences';
+import { findSentences, listWords } from './sentences';
 import type { DictionaryWord, DictionaryWords } from './words';
 
 const RELATED_PHRASE_LIMIT = 12;
@@ -80,7 +80,7 @@ export async function buildWordDetail(
     translations: [await buildTranslation(lexicon.words, word, lexeme)],
     reverseTranslations: listReverseTranslations(lexicon.words, word),
     relations: listRelations(lexicon.words, word),
-    relatedPhrases: findRelatedPhrases(lexicon, word, lexeme),
+    relatedPhrases: await findRelatedPhrases(lexicon, word, lexeme),
     warnings: [],
     source: { files: [WORD_SOURCE_FILE] },
   };
@@ -152,12 +152,22 @@ function buildExample({ russian, chinese }: ExamplePair, isGenerated: boolean) {
   return { source: russian, target: chinese, sourceType: isGenerated ? 'ai' : 'manual' };
 }
 
-/** The phrases in which any form of the word stands, the shortest first. */
-function findRelatedPhrases({ phrases }: Lexicon, word: DictionaryWord, lexeme?: Lexeme): RelatedPhrase[] {
-  const forms = new Set([word.lemma, ...(lexeme?.forms ?? []).map((form) => form.text)].map(normalizePhrase));
-  return phrases
-    .list()
-    .filter((phrase) => phrase.spelling.split(' ').some((part) => forms.has(part)))
+/** The phrases in which the word stands in any form, the shortest first. */
+async function findRelatedPhrases(
+  { phrases, words }: Lexicon,
+  word: DictionaryWord,
+  lexeme?: Lexeme,
+): Promise<RelatedPhrase[]> {
+  const forms = new Set(
+    [word.stress, ...(lexeme?.forms ?? []).map((form) => form.text)].map((form) => form.toLowerCase()),
+  );
+  const related: DictionaryPhrase[] = [];
+  for (const phrase of phrases.list()) {
+    const found = listWords(phrase.stress).filter((part) => forms.has(part));
+    const owners = await Promise.all(found.map((form) => findOwner(words, form)));
+    if (owners.includes(word)) related.push(phrase);
+  }
+  return related
     .sort((a, b) => a.text.length - b.text.length)
     .slice(0, RELATED_PHRASE_LIMIT)
     .map((phrase) => ({

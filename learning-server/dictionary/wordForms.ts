@@ -47,11 +47,15 @@ export function describeGrammar({ tag, forms }: Lexeme): Record<string, string> 
   const attributes: Record<string, string | false | undefined> = {};
   if (tag.POST === 'NOUN') {
     const gender = GENDERS.find(([, { GNdr }]) => GNdr && GNdr === tag.GNdr);
-    attributes.性 = forms.some((form) => form.tag.NMbr === 'sing') ? gender?.[0] : '只用复数';
+    const isPlural = !forms.some((form) => form.tag.NMbr === 'sing');
+    attributes.性 = isPlural ? (tag.Pltm ? '只用复数' : '多用复数') : tag['Ms-f'] ? '共性' : gender?.[0];
     attributes.动物性 = tag.anim ? '动物名词' : '非动物名词';
     attributes.变格 = tag.Fixd && '不变格';
   } else if (tag.POST === 'INFN') {
-    attributes.体 = tag.perf ? '完成体' : '未完成体';
+    const aspects = ['perf', 'impf'].filter((aspect) =>
+      forms.some((form) => form.tag.MOod && form.tag[aspect]),
+    );
+    attributes.体 = aspects.length > 1 ? '两体' : aspects.includes('perf') ? '完成体' : '未完成体';
     attributes.及物性 = tag.tran ? '及物动词' : '不及物动词';
     attributes.变位法 = describeConjugation(forms);
   } else if (tag.POST === 'ADJF') {
@@ -106,20 +110,13 @@ function chooseCaseColumns(tag: MorphTag, forms: InflectedForm[]): Edge {
 
 function buildVerbGroups(forms: InflectedForm[]): GrammarFormGroup[] {
   const indicative = forms.filter((form) => form.tag.MOod === 'indc');
-  const personal = indicative.filter((form) => form.tag.PErs);
   const past = indicative.filter((form) => form.tag.TEns === 'past');
   const imperative = forms.filter((form) => form.tag.MOod === 'impr' && form.tag.INvl === 'excl');
-  const isPerfective = personal.some((form) => form.tag.TEns === 'futr');
   const others = forms.filter(
     ({ tag }) => tag.POST === 'GRND' || (tag.POST === 'PRTF' && tag.CAse === 'nomn' && tag.GNdr === 'masc'),
   );
   return [
-    {
-      key: 'personal',
-      title: isPerfective ? '将来时' : '现在时',
-      table: buildTable(personal, PERSONS, NUMBERS),
-      note: isPerfective ? undefined : `将来时：бу́ду, бу́дешь… + ${forms[0]?.text}`,
-    },
+    ...buildPersonalGroups(indicative, forms[0]?.text),
     { key: 'past', title: '过去时', table: buildTable(past, [['过去时', {}]], GENDERS) },
     { key: 'imperative', title: '命令式', table: buildTable(imperative, [['命令式', {}]], NUMBERS) },
     {
@@ -136,6 +133,27 @@ function buildVerbGroups(forms: InflectedForm[]): GrammarFormGroup[] {
       ),
     },
   ];
+}
+
+function buildPersonalGroups(indicative: InflectedForm[], infinitive = ''): GrammarFormGroup[] {
+  const build = (tense: string) =>
+    buildTable(
+      indicative.filter((form) => form.tag.TEns === tense),
+      PERSONS,
+      NUMBERS,
+    );
+  const [present, future] = [build('pres'), build('futr')];
+  // «Испо́льзую» is said of today as of tomorrow.
+  const isBoth = JSON.stringify(present) === JSON.stringify(future);
+  const groups = [
+    { key: 'personal', title: isBoth ? '现在时和将来时' : '现在时', table: present },
+    { key: 'future', title: '将来时', table: isBoth ? buildTable([], PERSONS, NUMBERS) : future },
+  ].filter(({ table }) => table.rows.length);
+  const isImperfective = present.rows.length > 0 && !future.rows.length;
+  return groups.map((group) => ({
+    ...group,
+    ...((isImperfective || isBoth) && { note: `将来时：бу́ду, бу́дешь… + ${infinitive}` }),
+  }));
 }
 
 /** Rows and columns without any form are left out. */

@@ -26,6 +26,8 @@ export type DictionaryWord = {
   meaning: string;
   headwords: string[];
   perfectivePartners: string[];
+  /** Of a verb that has a partner. */
+  aspect?: 'perf' | 'impf';
   /** Written by the AI service, because a wordbook had the word and the dictionary had not. */
   generatedSenses?: Sense[];
 };
@@ -34,7 +36,10 @@ let tableWords: DictionaryWord[] | undefined;
 
 /** The words of the offline dictionary, under the same keys. Read when the first one is asked for. */
 function readTableWords(): DictionaryWord[] {
-  return (tableWords ??= readDictionaryTable().map((line) => {
+  if (tableWords) return tableWords;
+  const lines = readDictionaryTable();
+  const perfective = new Set(lines.flatMap((line) => line.perfectivePartners));
+  return (tableWords = lines.map((line) => {
     const lemma = stripRussianStressMarks(line.stress);
     return {
       key: buildWordStableKey(line),
@@ -46,6 +51,7 @@ function readTableWords(): DictionaryWord[] {
       meaning: line.meaning,
       headwords: listChineseHeadwords(line),
       perfectivePartners: line.perfectivePartners,
+      aspect: line.perfectivePartners.length ? 'impf' : perfective.has(line.stress) ? 'perf' : undefined,
     };
   }));
 }

@@ -59,7 +59,7 @@ export async function recordSpeech(
   return { mp3: await encodeMp3(Float32Array.from(sound)), durationMs: now(), pieces: spoken };
 }
 
-function speakPiece({ worker, listPhonemes }: SpeechEngine, text: string, voice: VoiceName) {
+function speakPiece({ worker, speakAs, listPhonemes }: SpeechEngine, text: string, voice: VoiceName) {
   // The engine takes brackets for commands, and tells no time for the words beside quotation marks.
   const plain = text.normalize('NFC').replace(/[<>[\]«»„“]/g, ' ');
   const words = [...plain.matchAll(WORD)].map(([word]) => ({
@@ -81,7 +81,7 @@ function speakPiece({ worker, listPhonemes }: SpeechEngine, text: string, voice:
   if (vowel) script = `[['${STRONG_VOWELS[vowel.toLowerCase()]}:]]`;
 
   const samples: number[] = [];
-  worker.set_voice(`${/\p{Script=Han}/u.test(plain) ? 'cmn' : 'ru'}+${voice.replace(' ', '-')}`);
+  speakAs(`${/\p{Script=Han}/u.test(plain) ? 'cmn' : 'ru'}+${voice.replace(' ', '-')}`);
   worker.set_rate(WORDS_PER_MINUTE);
   worker.set_volume(VOLUME);
   worker.synthesize(script, (chunk, events) => {
