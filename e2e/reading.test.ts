@@ -71,3 +71,19 @@ test('a learner sees which news is saved and read, and no token goes with the ne
   await expect(page.getByRole('heading', { name: '新闻收藏' })).toBeVisible();
   await expect(cards(page).last()).toContainText(/雨燕能连续十个月不落地.*收藏于 \d{4}/);
 });
+
+test('an opened podcast is marked as played, and the history has it first', async ({ page }) => {
+  const episodes = page.getByRole('button').filter({ hasText: /学习词|播放于/ });
+  await startAndAgree(page, '/podcasts');
+  await page.getByRole('button', { name: '搜索' }).click();
+  await page.getByPlaceholder('搜索播客标题').fill('打错');
+  await page.getByPlaceholder('搜索播客标题').press('Enter');
+  await expect(episodes).toHaveText(['Вы не туда попали11 个学习词']);
+
+  await episodes.click();
+  await expect(page).toHaveURL('/podcast-detail?id=wrong-number');
+  await page.goBack();
+  await expect(episodes).toHaveText(['Вы не туда попали已播放 · 11 个学习词']);
+  await page.getByRole('button', { name: '打开播客历史' }).click();
+  await expect(episodes.last()).toHaveText(/^Вы не туда попали播放于 \d{4}\/\d\d\/\d\d$/);
+});

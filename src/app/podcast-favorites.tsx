@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PodcastFavoritesScreen as default } from '@/reading/PodcastFavoritesScreen';

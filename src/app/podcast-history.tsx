@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PodcastHistoryScreen as default } from '@/reading/PodcastHistoryScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PodcastsScreen as default } from '@/reading/PodcastsScreen';

@@ -18,6 +18,7 @@ export function ReadingScreen() {
   const tags = getReadingCategoryTags(selection);
   return (
     <LibraryScreen
+      isTab
       library={articleLibrary}
       buildListQuery={(keyword) => buildReadingArticlesQuery(asker, keyword, tags)}
       filters={{

@@ -1,14 +1,7 @@
-import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
 import { buildRussianNewsQuery } from './learningQueries';
-import { LibraryScreen } from './library/LibraryScreen';
 import { newsLibrary } from './library/newsLibrary';
+import { LibraryScreen } from './library/LibraryScreen';
 
 export function RussianNewsScreen() {
-  return (
-    <LibraryScreen
-      library={newsLibrary}
-      buildListQuery={buildRussianNewsQuery}
-      backButton={<SearchHeaderBackButton />}
-    />
-  );
+  return <LibraryScreen library={newsLibrary} buildListQuery={buildRussianNewsQuery} />;
 }

@@ -6,6 +6,7 @@ import {
   fetchFavoritePodcasts,
   fetchPodcastDetail,
   fetchPodcastFavoriteStatus,
+  fetchPodcasts,
   removePodcastFavorite,
   savePodcastFavorite,
 } from './podcastsApi';
@@ -20,6 +21,7 @@ import {
 import type {
   FavoriteStatus,
   LearningDetailType,
+  Podcast,
   ReadingArticle,
   RussianNewsArticle,
   RussianNewsArticleDetail,
@@ -179,5 +181,12 @@ export function buildRussianNewsQuery(keyword: string): PagedInfiniteQueryOption
     queryKey: learningQueryKeys.news(LIST_PAGE_SIZE, keyword),
     fetchPage: ({ page, signal }) =>
       fetchRussianNewsArticles({ keyword, page, pageSize: LIST_PAGE_SIZE }, signal),
+  };
+}
+
+export function buildPodcastsQuery(keyword: string): PagedInfiniteQueryOptions<Podcast> {
+  return {
+    queryKey: learningQueryKeys.podcasts(LIST_PAGE_SIZE, keyword),
+    fetchPage: ({ page, signal }) => fetchPodcasts({ keyword, page, pageSize: LIST_PAGE_SIZE }, signal),
   };
 }

@@ -1,16 +1,15 @@
-import type { LucideIcon } from 'lucide-react-native';
+import Bookmark from 'lucide-react-native/icons/bookmark';
 import Check from 'lucide-react-native/icons/check';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { isMemberOf, READING_ARTICLE_DIFFICULTY_TAGS } from '@/contracts';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import type { LearningCardTexts } from './learningLibrary';
+import type { LearningCardContent, LearningCardLook } from './learningLibrary';
 
 type LearningListCardProps = {
-  texts: LearningCardTexts;
-  glyph: LucideIcon;
-  isRead?: boolean;
+  look: LearningCardLook;
+  content: LearningCardContent;
   isSaved?: boolean;
   onPress: () => void;
 };
@@ -19,8 +18,8 @@ const MAX_TAGS = 4;
 const LEVELS = READING_ARTICLE_DIFFICULTY_TAGS;
 
 /** An article, a news item or an episode in any list. */
-export function LearningListCard({ texts, glyph, isRead, isSaved, onPress }: LearningListCardProps) {
-  const { title, summary, summaryLines, meta, tags = [], position } = texts;
+export function LearningListCard({ look, content, isSaved, onPress }: LearningListCardProps) {
+  const { title, isRead, summary, summaryLines, meta, tags = [], position } = content;
   return (
     <Pressable
       role="button"
@@ -28,7 +27,7 @@ export function LearningListCard({ texts, glyph, isRead, isSaved, onPress }: Lea
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <View style={styles.frame}>
-        <Icon glyph={glyph} size={21} color={colors.greenQuiet} />
+        <Icon glyph={look.glyph} size={21} color={colors.greenQuiet} />
       </View>
       <View style={styles.texts}>
         <Text numberOfLines={2} style={[styles.title, isRead && styles.readTitle]}>
@@ -41,17 +40,18 @@ export function LearningListCard({ texts, glyph, isRead, isSaved, onPress }: Lea
         ) : null}
         {(meta || isSaved) && (
           <View style={styles.metaRow}>
+            {look.metaGlyph && <Icon glyph={look.metaGlyph} size={13} color={colors.espressoSoft} />}
             {meta ? (
               <Text numberOfLines={1} style={styles.meta}>
                 {meta}
               </Text>
             ) : null}
-            {isSaved && <CheckedPill label="已收藏" />}
+            {isSaved && <Pill mark={look.savedMark} label="已收藏" />}
           </View>
         )}
         {position ? (
           <View style={styles.metaRow}>
-            <CheckedPill label={position} />
+            <Pill mark="check" label={position} />
           </View>
         ) : null}
         {tags.length > 0 && (
@@ -69,10 +69,14 @@ export function LearningListCard({ texts, glyph, isRead, isSaved, onPress }: Lea
   );
 }
 
-function CheckedPill({ label }: { label: string }) {
+function Pill({ mark, label }: { mark: LearningCardLook['savedMark']; label: string }) {
   return (
     <View style={styles.pill}>
-      <Icon glyph={Check} size={12} color={colors.greenQuiet} />
+      {mark === 'check' ? (
+        <Icon glyph={Check} size={12} color={colors.greenQuiet} />
+      ) : (
+        <Icon glyph={Bookmark} size={12} color={colors.gold} fill={colors.gold} />
+      )}
       <Text style={styles.pillLabel}>{label}</Text>
     </View>
   );

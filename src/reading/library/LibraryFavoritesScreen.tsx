@@ -32,9 +32,8 @@ export function LibraryFavoritesScreen<Item extends { id: string }, Visit extend
           const isOpened = visits.some(({ id }) => id === item.id);
           return (
             <LearningListCard
-              texts={library.describe(item, { isOpened, label: labelDate('收藏于', item.savedAt) })}
-              glyph={library.glyph}
-              isRead={isOpened}
+              look={library.cardLook}
+              content={library.describe(item, { isOpened, label: labelDate('收藏于', item.savedAt) })}
               isSaved
               onPress={() => router.push({ pathname: detailPath, params: { id: item.id } })}
             />

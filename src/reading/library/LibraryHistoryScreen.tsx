@@ -19,12 +19,11 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
 }: {
   library: LearningLibrary<Item, Visit>;
 }) {
-  const { title, headline, verb, limit, describeVisit } = library.history;
+  const { title, headline, verb, limit, showsSavedMarks, describeVisit } = library.history;
   const router = useAppRouter();
   const { visits, remember } = useLearningHistory(library.history);
-  const visitedIds = visits?.map(({ id }) => id) ?? [];
-  const { data: savedIds = [] } = useQuery(buildSavedIdsQuery(library.type, useAsker(), visitedIds));
-  const kind = `${verb}过的${library.noun}`;
+  const markedIds = showsSavedMarks && visits ? visits.map(({ id }) => id) : [];
+  const { data: savedIds = [] } = useQuery(buildSavedIdsQuery(library.type, useAsker(), markedIds));
 
   function open(visit: Visit) {
     remember(visit);
@@ -38,7 +37,7 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
           <ListPageSkeleton
             showHeader
             rows={3}
-            accessibilityLabel={`正在加载历史记录，请稍候，正在读取最近${kind}。`}
+            accessibilityLabel={`正在加载历史记录，请稍候，正在读取最近${verb}过的${library.noun}。`}
           />
         </View>
       );
@@ -59,9 +58,8 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
         {visits.map((visit) => (
           <LearningListCard
             key={visit.id}
-            texts={library.describe(visit, { isOpened: true, label: describeVisit(visit) })}
-            glyph={library.glyph}
-            isRead
+            look={library.cardLook}
+            content={library.describe(visit, { isOpened: true, label: describeVisit(visit) })}
             isSaved={savedIds.includes(visit.id)}
             onPress={() => open(visit)}
           />

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import Bookmark from 'lucide-react-native/icons/bookmark';
 import Clock from 'lucide-react-native/icons/clock';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppRouter } from '@/platform/router';
@@ -13,6 +13,7 @@ import { colors } from '@/ui/designTokens';
 import { HeaderQuickActions } from '@/ui/HeaderQuickActions';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
 import { type PagedInfiniteQueryOptions, usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { buildSavedIdsQuery } from '../learningQueries';
 import { LearningListCard } from './LearningListCard';
@@ -22,7 +23,8 @@ import { useLearningHistory } from './useLearningHistory';
 type LibraryScreenProps<Item extends { id: string }, Visit extends Item> = {
   library: LearningLibrary<Item, Visit>;
   buildListQuery: (keyword: string) => PagedInfiniteQueryOptions<Item>;
-  backButton?: ReactNode;
+  /** A tab has no way back. */
+  isTab?: boolean;
   filters?: Pick<
     CatalogFilterPanelProps,
     'filterGroups' | 'collapsibleFilterGroups' | 'selectedFilterKeys' | 'onFilterPress'
@@ -33,7 +35,7 @@ type LibraryScreenProps<Item extends { id: string }, Visit extends Item> = {
 export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
   library,
   buildListQuery,
-  backButton,
+  isTab,
   filters,
 }: LibraryScreenProps<Item, Visit>) {
   const { type, noun, title, detailPath, favoritesPath, historyPath } = library;
@@ -69,7 +71,7 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
           searchValue={searchText}
           onSearchValueChange={setSearchText}
           onSearchSubmit={() => setKeyword(searchText.trim())}
-          leftAccessory={backButton}
+          leftAccessory={isTab ? undefined : <SearchHeaderBackButton />}
           rightAccessory={
             <HeaderQuickActions
               actions={quickActions.map(({ key, label, glyph, path }) => ({
@@ -91,9 +93,8 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
           const isOpened = visits.some(({ id }) => id === item.id);
           return (
             <LearningListCard
-              texts={library.describe(item, { isOpened })}
-              glyph={library.glyph}
-              isRead={isOpened}
+              look={library.cardLook}
+              content={library.describe(item, { isOpened })}
               isSaved={savedIds.includes(item.id)}
               onPress={() => open(item)}
             />

@@ -19,15 +19,16 @@ export const articleLibrary: LearningLibrary<ReadingArticle, ReadingArticleHisto
   notFoundBody: '换个关键词或标签再试试，或清空筛选查看最新发布文章。',
   emptyTitle: '暂无阅读文章',
   emptyBody: '后台还没有发布文章，稍后再来查看。',
-  glyph: BookOpen,
-  detailPath: '/reading-article',
-  describe: ({ title, summary, plainTextPreview, publishedAt, wordCount, tags }, { label }) => ({
+  cardLook: { glyph: BookOpen, savedMark: 'check' },
+  describe: ({ title, summary, plainTextPreview, publishedAt, wordCount, tags }, { isOpened, label }) => ({
     title,
+    isRead: isOpened,
     summary: summary ?? plainTextPreview,
     summaryLines: 2,
     meta: formatArticleMeta(publishedAt, wordCount, label, false),
     tags,
   }),
+  detailPath: '/reading-article',
 
   favoritesPath: '/reading-favorites',
   favoritesTitle: '我的收藏',
@@ -39,6 +40,7 @@ export const articleLibrary: LearningLibrary<ReadingArticle, ReadingArticleHisto
     headline: '最近阅读',
     verb: '打开',
     limit: READING_ARTICLE_HISTORY_LIMIT,
+    showsSavedMarks: true,
     load: getReadingArticleHistory,
     save: saveReadingArticleHistoryItem,
     describeVisit: ({ viewedAt }) => labelDate('阅读于', viewedAt),

@@ -15,10 +15,10 @@ export type LearningLibrary<Item extends { id: string }, Visit extends Item = It
   notFoundBody: string;
   emptyTitle: string;
   emptyBody: string;
-  glyph: LucideIcon;
-  detailPath: string;
+  cardLook: LearningCardLook;
   /** `label` says when the item was saved or opened; the list itself has none. */
-  describe: (item: Item, about: { isOpened: boolean; label?: string }) => LearningCardTexts;
+  describe: (item: Item, about: { isOpened: boolean; label?: string }) => LearningCardContent;
+  detailPath: string;
 
   favoritesPath: string;
   favoritesTitle: string;
@@ -35,14 +35,24 @@ export type LearningHistory<Item, Visit extends Item> = {
   /** What was done: "打开". */
   verb: string;
   limit: number;
+  showsSavedMarks: boolean;
   load: () => Promise<Visit[]>;
   /** Puts the item first and gives the new list. */
   save: (item: Item | Visit) => Promise<Visit[]>;
   describeVisit: (visit: Visit) => string;
 };
 
-export type LearningCardTexts = {
+export type LearningCardLook = {
+  glyph: LucideIcon;
+  /** Before the line that says how long it is, and when it was opened. */
+  metaGlyph?: LucideIcon;
+  savedMark: 'check' | 'bookmark';
+};
+
+export type LearningCardContent = {
   title: string;
+  /** Steps back behind what is new. */
+  isRead?: boolean;
   summary?: string | null;
   summaryLines?: number;
   meta: string;

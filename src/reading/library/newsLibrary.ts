@@ -19,14 +19,15 @@ export const newsLibrary: LearningLibrary<RussianNewsArticle, RussianNewsHistory
   notFoundBody: '换个关键词再试试，或清空搜索查看最新发布新闻。',
   emptyTitle: '暂无俄语热点',
   emptyBody: '后台还没有发布新闻，稍后再来查看。',
-  glyph: BookOpen,
-  detailPath: '/russian-news-detail',
-  describe: ({ title, titleTranslation, publishedAt, wordCount }, { label }) => ({
+  cardLook: { glyph: BookOpen, savedMark: 'check' },
+  describe: ({ title, titleTranslation, publishedAt, wordCount }, { isOpened, label }) => ({
     title,
+    isRead: isOpened,
     summary: titleTranslation,
     summaryLines: 1,
     meta: formatArticleMeta(publishedAt, wordCount, label),
   }),
+  detailPath: '/russian-news-detail',
 
   favoritesPath: '/russian-news-favorites',
   favoritesTitle: '新闻收藏',
@@ -38,6 +39,7 @@ export const newsLibrary: LearningLibrary<RussianNewsArticle, RussianNewsHistory
     headline: '最近阅读',
     verb: '打开',
     limit: RUSSIAN_NEWS_HISTORY_LIMIT,
+    showsSavedMarks: true,
     load: getRussianNewsHistory,
     save: saveRussianNewsHistoryItem,
     describeVisit: ({ viewedAt }) => labelDate('阅读于', viewedAt),
