@@ -4,6 +4,7 @@ import type { Podcast, PodcastDetail, PodcastSubtitleCue } from '../../src/readi
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import { registerFavorites } from '../favorites';
+import { registerFollowReading } from '../followReading/followReading';
 import { createSavedItems } from '../savedItems';
 import { sendPart } from '../sendPart';
 import { speak } from '../speech/speak';
@@ -42,6 +43,7 @@ export function createPodcasts() {
       const episode = find(id);
       return episode && describe(episode);
     },
+    findLine: (id: string, index: number) => find(id)?.lines[index]?.russian,
     findScript: (id: string) => find(id)?.script,
     /** With the times of what is heard, so the first one to ask waits for the speech. */
     async findDetail(id: string): Promise<PodcastDetail | undefined> {
@@ -86,6 +88,7 @@ export function registerPodcasts(api: FastifyInstance, world: World): void {
     saved: podcasts.saved,
     find: podcasts.find,
   });
+  registerFollowReading(api, world, { itemPath: '/podcasts/:id', findSentence: podcasts.findLine });
   api.get<{ Params: { id: string } }>('/podcasts/:id', async ({ params }) => {
     const podcast = await podcasts.findDetail(params.id);
     if (!podcast) throw new ApiError(404, '这集播客不存在或已归档。', 'podcast-not-found');

@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import { registerFavorites } from '../favorites';
+import { registerFollowReading } from '../followReading/followReading';
 import { sendPart } from '../sendPart';
 import { speak } from '../speech/speak';
 import type { World } from '../world';
@@ -56,6 +57,10 @@ function registerShelf(api: FastifyInstance, world: World, basePath: string, she
     idName: 'articleId',
     saved: shelf.saved,
     find: shelf.find,
+  });
+  registerFollowReading(api, world, {
+    itemPath: `${basePath}/articles/:id`,
+    findSentence: (id, segmentIndex) => shelf.findSegment(id, segmentIndex)?.sourceText,
   });
 }
 

@@ -1,0 +1,81 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
+import { AppButton } from '@/ui/AppButton';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import type { FollowReadingAssessment } from './followReadingRecords';
+import type { FollowReadingState } from './followReadingState';
+
+type FollowReadingOutcomeProps = { state: FollowReadingState; onRefresh: () => void };
+
+/** What came of the last attempt: the score, a failure, or a server that still works on it. */
+export function FollowReadingOutcome({ state, onRefresh }: FollowReadingOutcomeProps) {
+  const { status, assessment, errorText } = state;
+  if (status === 'complete' && assessment) return <ScoreCard assessment={assessment} />;
+  if (status === 'failed') {
+    return (
+      <View role="alert" style={[styles.card, styles.failure]}>
+        <Text style={styles.failureText}>
+          {errorText ?? hideSpeechProviderDetails(assessment?.errorMessage, '跟读评估失败，请重试。')}
+        </Text>
+      </View>
+    );
+  }
+  if (status !== 'delayed') return null;
+  return (
+    <View role="alert" style={styles.card}>
+      <Text style={styles.text}>评估时间较长，任务仍在后台处理中。</Text>
+      <AppButton label="刷新结果" size="compact" onPress={onRefresh} />
+    </View>
+  );
+}
+
+function ScoreCard({ assessment }: { assessment: FollowReadingAssessment }) {
+  const { pronScore, accuracyScore, completenessScore, fluencyScore, feedback } = assessment;
+  const parts = [
+    `准确度 ${formatScore(accuracyScore)}`,
+    `完整度 ${formatScore(completenessScore)}`,
+    `流利度 ${formatScore(fluencyScore)}`,
+  ];
+  return (
+    <View role="status" style={[styles.card, styles.score]}>
+      <View style={styles.overall}>
+        <Text style={styles.overallText}>{formatScore(pronScore)}</Text>
+      </View>
+      <View style={styles.details}>
+        <Text style={styles.title}>{feedback || '跟读评估完成'}</Text>
+        <Text style={styles.text}>{parts.join(' · ')}</Text>
+      </View>
+    </View>
+  );
+}
+
+function formatScore(score: unknown): string {
+  return typeof score === 'number' && Number.isFinite(score) ? String(Math.round(score)) : '--';
+}
+
+const styles = StyleSheet.create({
+  card: {
+    gap: spacing.card,
+    padding: spacing.page,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+    ...shadows.card,
+  },
+  text: { ...typography.body, color: colors.espressoSoft },
+  failure: { borderColor: colors.danger },
+  failureText: { ...typography.body, color: colors.danger },
+  score: { flexDirection: 'row', alignItems: 'center' },
+  overall: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 76,
+    height: 76,
+    borderRadius: radii.full,
+    backgroundColor: colors.greenQuiet,
+  },
+  overallText: { fontSize: 32, lineHeight: 40, fontWeight: '800', color: colors.foam },
+  details: { flex: 1, gap: spacing.inline },
+  title: { ...typography.cardTitle, fontWeight: '700', color: colors.greenHouse },
+});

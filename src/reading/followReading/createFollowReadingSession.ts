@@ -1,0 +1,292 @@
+import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
+import { readStableVoiceRecordingFile, VOICE_FILE_RECORDING_OPTIONS } from '@/audio/voiceRecordingFile';
+import {
+  requestPlatformRecordingPermissionsAsync,
+  type PlatformAudioRecorder,
+} from '@/platform/audioRecorder';
+import {
+  configurePlatformAudioForPlaybackAsync,
+  configurePlatformAudioForRecordingAsync,
+} from '@/platform/audioSession';
+import { deleteFile } from '@/platform/fileStore';
+import { createSerialQueue } from '@/platform/serialQueue';
+import type { SignedInLearner } from '@/session/asker';
+import { readLearnerMessage } from '@/session/requestErrors';
+import {
+  createFollowReadingHistoryRecordId,
+  saveFollowReadingHistoryRecord,
+} from '@/storage/followReadingHistory';
+import {
+  createFollowReadingUploadToken,
+  fetchFollowReadingAssessment,
+  submitFollowReadingAssessment,
+  uploadFollowReadingAudio,
+} from './followReadingApi';
+import type { FollowReadingTarget } from './followReadingRecords';
+import {
+  advanceFollowReading,
+  hasReachedRecordingLimit,
+  IDLE_FOLLOW_READING,
+  type FollowReadingAttempt,
+  type FollowReadingEvent,
+} from './followReadingState';
+
+const COUNTDOWN_INTERVAL_MS = 120;
+const SHORTEST_RECORDING_MS = 350;
+const ASSESSMENT_READS = 24;
+const ASSESSMENT_INTERVAL_MS = 1_500;
+/** A WAV file that holds nothing but its header. */
+const EMPTY_WAV_BYTES = 44;
+const NOTHING_HEARD = '没有采集到录音，请确认麦克风可用。';
+
+export type FollowReadingSession = ReturnType<typeof createFollowReadingSession>;
+
+type Press = {
+  recorder: PlatformAudioRecorder;
+  learner: SignedInLearner | null;
+  target: FollowReadingTarget | null;
+  maxRecordingMs: number;
+  /** Silences what the sheet plays, before the microphone opens. */
+  silence: () => Promise<unknown>;
+};
+
+/** Records a sentence, sends it and waits for its score: does what the states of `advanceFollowReading` stand for. */
+export function createFollowReadingSession() {
+  let state = IDLE_FOLLOW_READING;
+  const listeners = new Set<() => void>();
+  const send = (event: FollowReadingEvent) => {
+    state = advanceFollowReading(state, event);
+    listeners.forEach((listener) => listener());
+  };
+  const isCurrent = (operation: number) => operation === state.operation;
+
+  // The recorder's steps take their time, and must not overlap when the learner is quicker.
+  const enqueue = createSerialQueue();
+  let openRecorder: PlatformAudioRecorder | null = null;
+  let recordingUri: string | null = null;
+
+  const closeMicrophone = async () => {
+    const recorder = openRecorder;
+    if (!recorder) return;
+    openRecorder = null;
+    try {
+      await recorder.stop();
+      recordingUri = recorder.uri;
+    } finally {
+      await configurePlatformAudioForPlaybackAsync();
+    }
+  };
+  /** The history keeps a copy of its own. */
+  const discardRecording = async () => {
+    const uri = recordingUri;
+    recordingUri = null;
+    if (uri) await deleteFile(uri);
+  };
+  const reset = () =>
+    void enqueue(async () => {
+      await closeMicrophone();
+      await discardRecording();
+    }).catch(() => {}); // Nobody is left to tell.
+
+  const startRecording = async (operation: number, { recorder, silence }: Press) => {
+    const isWanted = () => isCurrent(operation) && !state.isReleased;
+    const steps = [
+      silence,
+      discardRecording,
+      configurePlatformAudioForRecordingAsync,
+      async () => {
+        openRecorder = recorder;
+        await recorder.prepareToRecordAsync(VOICE_FILE_RECORDING_OPTIONS);
+      },
+    ];
+    try {
+      if (!isCurrent(operation)) return;
+      const { granted } = await requestPlatformRecordingPermissionsAsync();
+      if (!granted) throw new Error('需要麦克风权限才能进行跟读评估。');
+      for (const step of steps) if (isWanted()) await step();
+      if (isWanted()) {
+        recorder.record();
+        send({ type: 'recordingStarted', operation, nowMs: Date.now() });
+        followTime(operation);
+        return;
+      }
+      await closeMicrophone();
+      send({ type: 'calledOff', operation });
+    } catch (failure) {
+      await closeMicrophone().catch(() => {});
+      const errorText = formatFollowReadingError(failure, '录音启动失败，请重试。');
+      send({ type: 'failed', operation, errorText });
+    }
+  };
+
+  const followTime = (operation: number) => {
+    const timer = setInterval(() => {
+      send({ type: 'ticked', operation, nowMs: Date.now() });
+      const isRecording = isCurrent(operation) && state.status === 'recording';
+      if (isRecording && !hasReachedRecordingLimit(state)) return;
+      clearInterval(timer);
+      if (isRecording) finishRecording().catch((failure) => failWith(operation, failure, ''));
+    }, COUNTDOWN_INTERVAL_MS);
+  };
+
+  const finishRecording = () =>
+    enqueue(closeMicrophone).catch((failure: unknown) => {
+      throw new Error(formatFollowReadingError(failure, '录音结束失败，请重试。'));
+    });
+
+  const failWith = (operation: number, failure: unknown, fallback: string) =>
+    send({ type: 'failed', operation, errorText: formatFollowReadingError(failure, fallback) });
+
+  const submitRecording = async (operation: number, attempt: FollowReadingAttempt, durationMs: number) => {
+    await finishRecording();
+    if (durationMs < SHORTEST_RECORDING_MS) throw new Error('录音太短，请完整跟读当前句子。');
+    const recording = await readRecording(recordingUri);
+    if (!isCurrent(operation)) return;
+    send({ type: 'recordingRead', operation, uri: recording.uri });
+    if (!isUsableFollowReadingRecording(recording)) throw new Error(NOTHING_HEARD);
+
+    const { learner, target, requestId } = attempt;
+    const { segmentIndex, sourceHash } = target;
+    const { audioBase64, audioMimeType, byteSize } = recording;
+    send({ type: 'uploading', operation });
+    const token = await createFollowReadingUploadToken(learner.accessToken, target, {
+      segmentIndex,
+      sourceHash,
+      mimeType: audioMimeType,
+      byteSize,
+      durationMs,
+      requestId,
+    });
+    if (!isCurrent(operation)) return;
+
+    // In this order: what the learner finds among the own recordings has arrived at the server.
+    await uploadFollowReadingAudio(token, audioBase64);
+    const audio = { audioMimeType, audioByteSize: byteSize, audioDurationMs: durationMs };
+    await keepRecording(attempt, { ...audio, audioBase64 });
+    if (!isCurrent(operation)) return;
+    send({ type: 'submitting', operation });
+    const assessment = await submitFollowReadingAssessment(learner.accessToken, target, {
+      segmentIndex,
+      sourceHash,
+      objectKey: token.objectKey,
+      ...audio,
+      idempotencyKey: requestId,
+    });
+    send({ type: 'assessed', operation, assessment });
+    await pollFollowReadingAssessment(operation, attempt, assessment.id);
+  };
+
+  const pollFollowReadingAssessment = async (
+    operation: number,
+    { learner, target }: FollowReadingAttempt,
+    assessmentId: string,
+  ) => {
+    for (let read = 0; read < ASSESSMENT_READS; read += 1) {
+      if (read > 0) await new Promise((resolve) => setTimeout(resolve, ASSESSMENT_INTERVAL_MS));
+      if (!isCurrent(operation)) return;
+      const assessment = await fetchFollowReadingAssessment(learner.accessToken, target, assessmentId);
+      send({ type: 'assessed', operation, assessment });
+      if (assessment.status === 'completed' || assessment.status === 'failed') return;
+    }
+    send({ type: 'delayed', operation });
+  };
+
+  return {
+    read: () => state,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+
+    press: async (press: Press) => {
+      const { learner, target, maxRecordingMs } = press;
+      const before = state.operation;
+      const requestId = target ? createFollowReadingRequestId(target.targetId, target.segmentIndex) : '';
+      send({ type: 'pressed', learner, target, maxRecordingMs, requestId });
+      const { operation } = state;
+      if (operation !== before) await enqueue(() => startRecording(operation, press));
+    },
+
+    release: async (learner: SignedInLearner | null) => {
+      const { status: before, operation } = state;
+      send({ type: 'released', learner, nowMs: Date.now() });
+      const { status, attempt, recordedMs } = state;
+      if (before !== 'recording') return;
+      if (status !== 'finalizing' || !attempt) return reset();
+      try {
+        await submitRecording(operation, attempt, recordedMs);
+      } catch (failure) {
+        failWith(operation, failure, '跟读评估提交失败，请稍后重试。');
+      }
+    },
+
+    refresh: async (learner: SignedInLearner | null) => {
+      const { status: before } = state;
+      if (before !== 'delayed') return;
+      send({ type: 'refreshed', learner });
+      const { status, operation, attempt, assessment } = state;
+      if (status === 'failed' || !attempt || !assessment) return;
+      try {
+        await pollFollowReadingAssessment(operation, attempt, assessment.id);
+      } catch (failure) {
+        failWith(operation, failure, '跟读评估状态刷新失败，请稍后重试。');
+      }
+    },
+
+    close: () => {
+      send({ type: 'closed' });
+      reset();
+    },
+  };
+}
+
+async function readRecording(uri: string | null) {
+  if (!uri) throw new Error(NOTHING_HEARD);
+  try {
+    const { audioBase64, mimeType } = await readStableVoiceRecordingFile(uri);
+    return { uri, audioBase64, audioMimeType: mimeType, byteSize: base64ByteLength(audioBase64) };
+  } catch {
+    throw new Error('录音文件读取失败，请重新录制。');
+  }
+}
+
+async function keepRecording(
+  { learner, target }: FollowReadingAttempt,
+  audio: { audioBase64: string; audioMimeType: string; audioByteSize: number; audioDurationMs: number },
+): Promise<void> {
+  const { targetType, targetId, segmentIndex, russianText, chineseText } = target;
+  const sentence = { userId: learner.userId, targetType, targetId, segmentIndex };
+  try {
+    await saveFollowReadingHistoryRecord({
+      id: createFollowReadingHistoryRecordId(sentence),
+      ...sentence,
+      russianText,
+      chineseText,
+      createdAt: new Date().toISOString(),
+      ...audio,
+    });
+  } catch {
+    throw new Error('录音已上传，但本地保存失败，请检查存储空间。');
+  }
+}
+
+export function isUsableFollowReadingRecording(recording: {
+  audioMimeType: string;
+  byteSize: number;
+}): boolean {
+  return recording.byteSize > (recording.audioMimeType === 'audio/wav' ? EMPTY_WAV_BYTES : 0);
+}
+
+function createFollowReadingRequestId(targetId: string, segmentIndex: number): string {
+  return [targetId, segmentIndex, Date.now(), Math.random().toString(36).slice(2, 10)].join('-');
+}
+
+function base64ByteLength(text: string): number {
+  const digits = text.replace(/[\s=]/g, ''); // Each stands for six bits.
+  return Math.floor((digits.length * 3) / 4);
+}
+
+/** What the learner reads of a failure: nothing of the engine behind it, and no English. */
+export function formatFollowReadingError(failure: unknown, fallback: string): string {
+  return hideSpeechProviderDetails(readLearnerMessage(failure), fallback);
+}
