@@ -10,7 +10,8 @@ import type { DictionaryWord } from './words';
  * g on the stem's last vowel in the plural.
  * Verbs have a letter for the present and one for the past. a on the stem; b on the ending; c on the ending
  * in the first person, or the feminine; d as c, and on the prefix elsewhere.
- * Short adjectives: a on the stem; b on the ending; c on the ending in the feminine; d as c, but the first vowel.
+ * Short adjectives: a on the stem; b on the ending; c on the ending in the feminine and the plural; d in the feminine,
+ * and on the first vowel elsewhere; e in the feminine only.
  */
 type AccentPattern = string;
 
@@ -103,7 +104,9 @@ function placeInAdjective(pattern: AccentPattern, lemmaVowel: number, lemma: str
     const count = countVowels(text);
     if (tag.POST === 'COMP') return pattern === 'a' && /е[ей]$/.test(text) ? lemmaVowel : count - 1;
     if (tag.POST !== 'ADJS') return lemmaVowel;
-    return pattern === 'b' || (pattern !== 'a' && tag.GNdr === 'femn') ? count : stemVowel;
+    const isOnEnding =
+      pattern === 'b' || (pattern !== 'a' && tag.GNdr === 'femn') || (pattern === 'c' && tag.NMbr === 'plur');
+    return isOnEnding ? count : stemVowel;
   };
 }
 

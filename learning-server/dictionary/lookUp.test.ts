@@ -28,7 +28,7 @@ test.each([
   { lemma: 'писа́ть', forms: 'пишу́ пи́шешь писа́ла пиши́те' },
   { lemma: 'поня́ть', forms: 'пойму́ по́нял поняла́ по́няли' },
   { lemma: 'чита́ть', forms: 'чита́ете чита́йте чита́ющий' },
-  { lemma: 'но́вый', forms: 'но́вого нова́ но́вы нове́е' },
+  { lemma: 'но́вый', forms: 'но́вого нова́ новы́ нове́е' },
 ])('$lemma is stressed $forms', async ({ lemma, forms }) => {
   const [word] = dictionary.words.findByLemma(lemma);
   const lexeme = word && (await findLexeme(word));

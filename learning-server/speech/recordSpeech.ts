@@ -27,10 +27,7 @@ const VOLUME = 50;
 const MP3_DELAY_MS = 50;
 const WORD = /[\p{L}\p{N}\u0301]+(?:[-'][\p{L}\p{N}\u0301]+)*/gu;
 
-export async function recordSpeech(
-  pieces: SpeechPiece[],
-  markStress: (text: string) => string,
-): Promise<Recording> {
+export async function recordSpeech(pieces: SpeechPiece[]): Promise<Recording> {
   const engine = await loadSpeechEngine();
   defineVoices(engine.writeFile);
 
@@ -48,7 +45,7 @@ export async function recordSpeech(
       continue;
     }
     const startMs = now();
-    const { samples, words } = speakPiece(engine, markStress(piece.text), piece.voice);
+    const { samples, words } = speakPiece(engine, piece.text, piece.voice);
     for (const sample of samples) sound.push(sample);
     spoken.push({
       startMs,

@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import fs from 'node:fs/promises';
 import path from 'node:path';
 import { MessageChannel, Worker } from 'node:worker_threads';
+import { markStress } from './markStress';
 import type { Recording, SpeechPiece } from './recordSpeech';
 
 /** Git ignores it. Empty it after a change to the voices. */
@@ -12,7 +13,10 @@ const recordings = new Map<string, Promise<Recording>>();
 let thread: Worker | undefined;
 
 /** Speaks beside the server's other work, and each text once: later starts find it on the disk. */
-export function speak(pieces: SpeechPiece[]): Promise<Recording> {
+export function speak(unmarked: SpeechPiece[]): Promise<Recording> {
+  const pieces = unmarked.map((piece) =>
+    'text' in piece ? { ...piece, text: markStress(piece.text) } : piece,
+  );
   const name = createHash('sha256').update(JSON.stringify(pieces)).digest('hex');
   const recording = recordings.get(name) ?? readOrRecord(path.join(FOLDER, name), pieces);
   recordings.set(name, recording);

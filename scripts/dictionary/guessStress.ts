@@ -12,7 +12,9 @@ export async function createStressGuesser(): Promise<(word: string) => string | 
     const letters = [...stripRussianStressMarks(word)];
     const vowels = letters.flatMap((letter, index) => (VOWELS.includes(letter.toLowerCase()) ? [index] : []));
     const sounds = listPhonemes(letters.join('')).filter(isVowelPhoneme);
-    const stressed = vowels[sounds.findIndex((sound) => sound.includes("'"))];
+    // «Было» has no full stress among other words: there it stands beside a comma.
+    const place = sounds.findIndex((sound) => sound.includes("'"));
+    const stressed = vowels[place < 0 ? sounds.findIndex((sound) => sound.includes(',')) : place];
     if (sounds.length !== vowels.length || stressed === undefined) return undefined;
     return [...letters.slice(0, stressed + 1), '\u0301', ...letters.slice(stressed + 1)].join('');
   };
