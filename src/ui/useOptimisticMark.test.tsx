@@ -1,0 +1,102 @@
+import { notifyManager, QueryClient, QueryClientProvider, useQuery } from '@tanstack/react-query';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+import { Provider } from 'react-redux';
+import { store } from '@/session/sessionStore';
+import { beLearner } from '../../test/signIn';
+import { AppToastProvider } from './AppToast';
+import { LayerHost } from './LayerHost';
+import { useOptimisticMark } from './useOptimisticMark';
+
+// The cache tells its news outside of React's own updates.
+notifyManager.setNotifyFunction(act);
+
+/** Does something, and lets all that follows from it happen. */
+const settle = (doSomething: () => void) =>
+  act(async () => {
+    doSomething();
+    await new Promise((resolve) => setTimeout(resolve, 10));
+  });
+
+type Lesson = { learned: number; word: { saved: boolean } };
+const lessonKey = ['lesson'];
+
+/** The writes that wait for their answer: their direction and their key. */
+let writes: { saved: boolean; key: string; answer: () => void; fail: () => void }[];
+let cache: QueryClient;
+let fetchLesson: jest.Mock<Promise<Lesson>>;
+
+function Word() {
+  const { data } = useQuery({ queryKey: lessonKey, queryFn: fetchLesson, staleTime: Infinity });
+  const isSaved = data?.word.saved ?? false;
+  const { change } = useOptimisticMark<Lesson['word'], Lesson>({
+    target: 'дом',
+    keySession: 'word',
+    queryKey: lessonKey,
+    part: { read: ({ word }) => word, put: (lesson, word) => ({ ...lesson, word }) },
+    withMark: (_word, saved) => ({ saved }),
+    write: (saved, { idempotencyKey }) =>
+      new Promise((resolve, reject) => {
+        const answer = () => resolve({ saved });
+        writes.push({ saved, key: idempotencyKey, answer, fail: () => reject(new Error('refused')) });
+      }),
+    failureMessage: '收藏失败',
+  });
+  return <Text onPress={() => change(!isSaved)}>{isSaved ? '已收藏' : '收藏'}</Text>;
+}
+
+beforeEach(async () => {
+  writes = [];
+  fetchLesson = jest.fn(async () => ({ learned: 0, word: { saved: false } }));
+  cache = new QueryClient({
+    defaultOptions: { queries: { gcTime: Infinity }, mutations: { gcTime: Infinity } },
+  });
+  beLearner();
+  render(
+    <Provider store={store}>
+      <QueryClientProvider client={cache}>
+        <LayerHost>
+          <AppToastProvider>
+            <Word />
+          </AppToastProvider>
+        </LayerHost>
+      </QueryClientProvider>
+    </Provider>,
+  );
+  await settle(() => {});
+});
+
+const press = () => settle(() => fireEvent.press(screen.getByText(/收藏$/)));
+const end = (how: 'answer' | 'fail') => settle(writes.at(-1)![how]);
+
+test('a mark that the server refuses goes back alone and says so; what else changed meanwhile stays', async () => {
+  await press();
+  expect(screen.getByText('已收藏')).toBeOnTheScreen();
+  act(() => void cache.setQueryData<Lesson>(lessonKey, (lesson) => lesson && { ...lesson, learned: 1 }));
+  await end('fail');
+  expect(cache.getQueryData(lessonKey)).toEqual({ learned: 1, word: { saved: false } });
+  expect(screen.getByText('收藏失败')).toBeOnTheScreen();
+});
+
+test('a write that is tried again keeps its key, until it or its opposite has succeeded', async () => {
+  for (const how of ['fail', 'answer', 'answer', 'answer'] as const) {
+    await press();
+    await end(how);
+  }
+  expect(writes.map(({ saved }) => saved)).toEqual([true, true, false, true]);
+  const [lost, saved, removed, savedAgain] = writes.map(({ key }) => key);
+  expect(saved).toBe(lost);
+  expect(new Set([saved, removed, savedAgain]).size).toBe(3);
+});
+
+test('an answer that was lost does not keep the same write from being done later', async () => {
+  await press();
+  await end('fail');
+  // The server had saved it after all.
+  await settle(() => void cache.setQueryData<Lesson>(lessonKey, { learned: 0, word: { saved: true } }));
+  await press();
+  await end('answer');
+  await press();
+  expect(writes.map(({ saved }) => saved)).toEqual([true, false, true]);
+  expect(writes[2]!.key).not.toBe(writes[0]!.key);
+});
