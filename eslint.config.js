@@ -18,6 +18,7 @@ const FOLDER_ORDER = [
   'beginner',
   'account',
   'dubbing',
+  'home',
   'shell',
   'app',
 ];

@@ -3,7 +3,7 @@ import path from 'node:path';
 import initSqlJs from 'sql.js';
 import type { Browser, Page } from '@playwright/test';
 import { agreeAtFirstStart } from '../../e2e/steps';
-import { DICTIONARY_SEARCH_DEBOUNCE_MS } from '../../src/dictionary/scheduleDictionarySearchQuery';
+import { DICTIONARY_SEARCH_DEBOUNCE_MS } from '../../src/dictionary/search/scheduleDictionarySearchQuery';
 import { dataVersion } from '../../assets/dictionary/mobile-dictionary-ru.json';
 import type { SqlValue } from '../../src/platform/database.types';
 import { buildDictionaryDatabase, DICTIONARY_DATABASE_FILE } from '../dictionary/dictionaryDatabase';

@@ -3,7 +3,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import Az from 'az';
 import { stripRussianStressMarks } from '../../src/contracts';
-import { formatChineseDefinition } from '../../src/dictionary/formatChineseDefinition';
+import { formatChineseDefinition } from '../../src/dictionary/entryTexts/formatChineseDefinition';
 import {
   buildDictionaryDatabase,
   DICTIONARY_DATABASE_FILE,

@@ -6,7 +6,7 @@ import {
   normalizedLemmaForSearch,
   stripRussianStressMarks,
 } from '../../src/contracts';
-import { getPartOfSpeechLabel } from '../../src/dictionary/grammarLabels';
+import { getPartOfSpeechLabel } from '../../src/dictionary/entryTexts/grammarLabels';
 import { DICTIONARY_INDEX_REQUIREMENTS } from '../../src/dictionary/offlineIndex/dictionaryIndexStatus';
 import {
   buildWordStableKey,

@@ -1,1 +1,1 @@
-export { ChineseLookupScreen as default } from '@/dictionary/ChineseLookupScreen';
+export { ChineseLookupScreen as default } from '@/dictionary/chineseLookup/ChineseLookupScreen';

@@ -1,1 +1,1 @@
-export { DictionarySearchScreen as default } from '@/dictionary/DictionarySearchScreen';
+export { DictionarySearchScreen as default } from '@/dictionary/search/DictionarySearchScreen';

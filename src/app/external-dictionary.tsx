@@ -1,1 +1,1 @@
-export { ExternalDictionaryScreen as default } from '@/dictionary/ExternalDictionaryScreen';
+export { ExternalDictionaryScreen as default } from '@/dictionary/externalDictionaries/ExternalDictionaryScreen';

@@ -1,4 +1,4 @@
-import { DelayedNotice } from './DelayedNotice';
+import { DelayedNotice } from './search/DelayedNotice';
 import { StatusCard } from './StatusCard';
 
 /** The search waits for the server and goes on by itself. Right after the start that is no news yet. */

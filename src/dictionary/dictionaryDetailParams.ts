@@ -1,4 +1,4 @@
-import { resultBlockLemma, type DictionaryResultBlock } from './dictionaryResultBlocks';
+import { resultBlockLemma, type DictionaryResultBlock } from './entryTexts/dictionaryResultBlocks';
 
 /** Tells the word's page which entry is meant. An empty text, or "none", leaves it open. */
 export type DictionaryDetailRouteParams = {

@@ -13,9 +13,9 @@ export {
 } from './detailSheet/dictionaryDetailSheet';
 export { DictionaryDetailSheetProvider } from './detailSheet/DictionaryDetailSheetProvider';
 export { DictionaryDetailTrigger } from './detailSheet/DictionaryDetailTrigger';
-export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './dictionaryDestinations';
-export { getTranslationRoutePrefill } from './dictionaryQuery';
-export { DictionarySearchInput } from './DictionarySearchInput';
+export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './search/dictionaryDestinations';
+export { getTranslationRoutePrefill } from './search/dictionaryQuery';
+export { DictionarySearchInput } from './search/DictionarySearchInput';
 export type {
   DictionaryVocabStatus,
   UserPhraseVocabEntry,
@@ -30,7 +30,7 @@ export {
   removeUserPhraseVocabEntry,
   removeUserVocabEntry,
   saveUserVocabEntry,
-} from './dictionaryVocabApi';
-export { buildVocabStatusQuery, dictionaryVocabQueryKeys } from './dictionaryVocabQueries';
-export { getPartOfSpeechLabel } from './grammarLabels';
+} from './vocabBook/dictionaryVocabApi';
+export { buildVocabStatusQuery, dictionaryVocabQueryKeys } from './vocabBook/dictionaryVocabQueries';
+export { getPartOfSpeechLabel } from './entryTexts/grammarLabels';
 export { DictionaryIndexStartupGate } from './offlineIndex/DictionaryIndexStartupGate';

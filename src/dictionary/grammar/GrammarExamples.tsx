@@ -9,7 +9,7 @@ import { useAsker } from '@/session/asker';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
-import { removeStressMarks } from '../stressMarks';
+import { removeStressMarks } from '../entryTexts/stressMarks';
 import { TappableRussianText } from '../TappableRussianText';
 import { CardShell } from '../wordDetail/cards';
 import { RoundIconButton } from '../wordDetail/RoundIconButton';

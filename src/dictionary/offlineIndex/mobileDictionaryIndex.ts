@@ -8,7 +8,7 @@ import {
 import type { DictionaryDatabase } from '@/platform/dictionaryDatabase.types';
 import { keyValueStore } from '@/platform/keyValueStore';
 import type { DictionarySearchResponse, DictionaryWordMatch } from '../dictionaryRecords';
-import { MOBILE_DICTIONARY_INDEX_SOURCE_FILE } from '../dictionaryResultBlocks';
+import { MOBILE_DICTIONARY_INDEX_SOURCE_FILE } from '../entryTexts/dictionaryResultBlocks';
 import { getDictionaryIndexStatus } from './dictionaryIndexStatus';
 import {
   searchLocalChineseHeadwordPrefixes,

@@ -8,7 +8,7 @@ import { colors } from '@/ui/designTokens';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import type { DictionaryPhraseDetail } from '../dictionaryRecords';
 import { TappableRussianText } from '../TappableRussianText';
-import { useVocabToggle } from '../useVocabToggle';
+import { useVocabToggle } from '../vocabBook/useVocabToggle';
 import { CardShell, ThinDivider } from '../wordDetail/cards';
 import { EntryActions } from '../wordDetail/EntryActions';
 import { ScriptSamples } from '../wordDetail/ScriptSamples';

@@ -5,7 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { colors, radii } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import type { DictionaryTranslation } from '../dictionaryRecords';
-import { formatChineseDefinition } from '../formatChineseDefinition';
+import { formatChineseDefinition } from '../entryTexts/formatChineseDefinition';
 import { AiExplanationPreview } from './AiExplanationParts';
 import { AI_DEFINITION_SECTION_TITLE, type AiExplanationState, findAiSubstitute } from './aiExplanation';
 import { CardSurface, EmptyTabContent, Subtitle, ThinDivider } from './cards';

@@ -5,7 +5,7 @@ import { setClipboardString } from '@/platform/clipboard';
 import { showAlert } from '@/platform/showAlert';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
-import { removeStressMarks } from '../stressMarks';
+import { removeStressMarks } from '../entryTexts/stressMarks';
 import { TappableRussianText } from '../TappableRussianText';
 
 /** Whether the Russian words of a word's texts can be tapped. */

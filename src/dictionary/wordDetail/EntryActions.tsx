@@ -12,7 +12,7 @@ import { colors } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { useCopiedMark } from '@/ui/useCopiedMark';
 import { useDictionarySpeech } from '../useDictionarySpeech';
-import type { VocabToggle } from '../useVocabToggle';
+import type { VocabToggle } from '../vocabBook/useVocabToggle';
 import { RoundIconButton } from './RoundIconButton';
 
 const COPIED_MARK_MS = 1_200;

@@ -5,7 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { colors, radii } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import type { GrammarFormGroup, GrammarFormSection, GrammarFormTable } from '../dictionaryRecords';
-import { removeStressMarks } from '../stressMarks';
+import { removeStressMarks } from '../entryTexts/stressMarks';
 import { CardSurface, EmptyTabContent, Subtitle } from './cards';
 import { SidewaysTable } from './SidewaysTable';
 import { fitColumnWidth, layOutGrammarTable } from './tableColumns';

@@ -7,11 +7,11 @@ import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager'
 import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
-import { getPhraseDetailRoute } from '../dictionaryDestinations';
+import { getPhraseDetailRoute } from '../search/dictionaryDestinations';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import type { DictionaryRelation, RelatedPhrase } from '../dictionaryRecords';
-import { formatChineseDefinition } from '../formatChineseDefinition';
-import { formatGrammarRelationDisplay } from '../grammarLabels';
+import { formatChineseDefinition } from '../entryTexts/formatChineseDefinition';
+import { formatGrammarRelationDisplay } from '../entryTexts/grammarLabels';
 import { useDictionarySpeech } from '../useDictionarySpeech';
 import { AiExplanationPreview } from './AiExplanationParts';
 import {

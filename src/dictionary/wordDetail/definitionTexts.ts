@@ -1,5 +1,5 @@
 import type { DictionaryDefinition, DictionaryExample, DictionaryTranslation } from '../dictionaryRecords';
-import { formatChineseDefinition } from '../formatChineseDefinition';
+import { formatChineseDefinition } from '../entryTexts/formatChineseDefinition';
 
 /** A definition as it is shown, with the examples of its sense. */
 export type DisplayDefinition = Pick<DictionaryDefinition, 'text' | 'senseSection' | 'source'> & {

@@ -1,5 +1,8 @@
 import type { DictionaryDetailResponse, GrammarStructuredDetail } from '../dictionaryRecords';
-import { buildGrammarResultBlocks, findSelectedGrammarResultBlock } from '../dictionaryResultBlocks';
+import {
+  buildGrammarResultBlocks,
+  findSelectedGrammarResultBlock,
+} from '../entryTexts/dictionaryResultBlocks';
 import type { DictionaryDetailRouteParams } from '../dictionaryDetailParams';
 import { isSameRussianQuery } from '../russianQuery';
 

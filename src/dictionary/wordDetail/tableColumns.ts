@@ -1,6 +1,6 @@
 import type { GrammarFormTable } from '../dictionaryRecords';
-import { formatGrammarTableLabel } from '../grammarLabels';
-import { removeStressMarks } from '../stressMarks';
+import { formatGrammarTableLabel } from '../entryTexts/grammarLabels';
+import { removeStressMarks } from '../entryTexts/stressMarks';
 
 /** Padding and line of a cell. */
 const CELL_EDGES = 11;

@@ -1,10 +1,10 @@
-import type { DictionarySearchMode } from './dictionaryApi';
-import type { DictionarySearchResponse } from './dictionaryRecords';
+import type { DictionarySearchMode } from '../dictionaryApi';
+import type { DictionarySearchResponse } from '../dictionaryRecords';
 import { dictionarySearchModeForIntent, type DictionarySearchIntent } from './dictionarySearchIntent';
 import type {
   LocalChineseHeadwordCandidate,
   LocalDictionarySearchResult,
-} from './offlineIndex/localDictionaryRecords';
+} from '../offlineIndex/localDictionaryRecords';
 
 export type DictionarySearchSourceInput = {
   intent: DictionarySearchIntent;

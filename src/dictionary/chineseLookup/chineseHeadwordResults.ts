@@ -1,5 +1,9 @@
-import type { ChineseHeadwordLookup, ChineseLookupExample, DictionaryPhraseMatch } from './dictionaryRecords';
-import { resultBlockLemma, type DictionaryResultBlock } from './dictionaryResultBlocks';
+import type {
+  ChineseHeadwordLookup,
+  ChineseLookupExample,
+  DictionaryPhraseMatch,
+} from '../dictionaryRecords';
+import { resultBlockLemma, type DictionaryResultBlock } from '../entryTexts/dictionaryResultBlocks';
 
 /** A Russian word or phrase that the dictionary knows under the headword. */
 export type ChineseHeadwordResultItem = Place &

@@ -10,11 +10,10 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { type AnnouncementCarouselItem, buildAnnouncementCarouselQuery } from '@/account';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { colors, radii, spacing } from '@/ui/designTokens';
-import { buildAnnouncementCarouselQuery } from '../announcements/announcementQueries';
-import type { AnnouncementCarouselItem } from '../announcements/announcementsApi';
 import { getCarouselHeight, getCarouselWidth } from './carouselSize';
 
 const AUTOPLAY_INTERVAL_MS = 4_200;

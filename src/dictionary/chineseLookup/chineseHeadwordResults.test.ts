@@ -2,8 +2,8 @@ import {
   buildChineseHeadwordResultGroups,
   buildChineseLookupDefinitionSegments,
 } from './chineseHeadwordResults';
-import type { ChineseHeadwordLookup, DictionaryPhraseMatch, DictionaryWordMatch } from './dictionaryRecords';
-import { buildGrammarResultBlocks } from './dictionaryResultBlocks';
+import type { ChineseHeadwordLookup, DictionaryPhraseMatch, DictionaryWordMatch } from '../dictionaryRecords';
+import { buildGrammarResultBlocks } from '../entryTexts/dictionaryResultBlocks';
 
 const word = (lemma: string, more: Partial<DictionaryWordMatch> = {}): DictionaryWordMatch => ({
   entry: {

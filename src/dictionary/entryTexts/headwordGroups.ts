@@ -1,4 +1,4 @@
-import type { DictionaryWordEntry, DictionaryWordMatch } from './dictionaryRecords';
+import type { DictionaryWordEntry, DictionaryWordMatch } from '../dictionaryRecords';
 
 /** What a reader sees as one headword, though the sources may hold several entries for it. */
 export type DictionaryHeadwordGroup = {

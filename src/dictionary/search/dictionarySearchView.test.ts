@@ -1,4 +1,4 @@
-import type { DictionarySearchResponse } from './dictionaryRecords';
+import type { DictionarySearchResponse } from '../dictionaryRecords';
 import type { DictionarySearchSourceDecision } from './dictionarySearchSource';
 import { resolveDictionarySearchView, type DictionarySearchProgress } from './dictionarySearchView';
 

@@ -7,7 +7,7 @@ import type {
   UserVocabEntry,
   UserVocabSaveRequest,
   UserVocabSort,
-} from './dictionaryRecords';
+} from '../dictionaryRecords';
 
 export class MobileDictionaryVocabApiError extends MobileApiError {}
 

@@ -8,15 +8,15 @@ import {
 import { trackAction } from '@/telemetry/telemetry';
 import { getChineseHeadwordSelection } from './chineseHeadwordSelection';
 import { getChineseLookupRoute, getPhraseDetailRoute } from './dictionaryDestinations';
-import { buildDictionaryDetailParams } from './dictionaryDetailParams';
+import { buildDictionaryDetailParams } from '../dictionaryDetailParams';
 import { limitDictionarySearchQuery, type TranslationDirection } from './dictionaryQuery';
-import type { DictionaryPhraseMatch } from './dictionaryRecords';
+import type { DictionaryPhraseMatch } from '../dictionaryRecords';
 import {
   resultBlockLemma,
   resultBlockPartOfSpeech,
   resultBlockSubtitle,
   type DictionaryResultBlock,
-} from './dictionaryResultBlocks';
+} from '../entryTexts/dictionaryResultBlocks';
 import { DictionarySearchPage } from './DictionarySearchPage';
 import { DictionarySearchResults } from './DictionarySearchResults';
 import type { ExternalLookupAction } from './missingRussianWord';

@@ -1,4 +1,4 @@
-import type { DictionarySearchResponse } from './dictionaryRecords';
+import type { DictionarySearchResponse } from '../dictionaryRecords';
 import { getLocalPrefixSearchResult } from './narrowDictionarySearch';
 
 const word = (lemma: string, ...forms: string[]) => ({

@@ -2,12 +2,12 @@ import type {
   DictionaryPhraseMatch,
   DictionaryWordMatch,
   GrammarStructuredDetail,
-} from './dictionaryRecords';
+} from '../dictionaryRecords';
 import { formatChineseDefinition } from './formatChineseDefinition';
 import { getPartOfSpeechLabel } from './grammarLabels';
 import { groupGrammarSearchResults } from './headwordGroups';
 import { mergeGrammarStructuredDetails } from './mergeGrammarStructuredDetails';
-import { normalizeRussianQuery } from './russianQuery';
+import { normalizeRussianQuery } from '../russianQuery';
 
 /** A headword as the screens show it: from a search, from the server's details, or from both. */
 export type DictionaryResultBlock = {

@@ -9,7 +9,7 @@ import {
 import { selectDictionarySearchSource } from './dictionarySearchSource';
 import { resolveDictionarySearchView, type DictionarySearchView } from './dictionarySearchView';
 import { getLocalPrefixSearchResult, type CachedDictionarySearchResponse } from './narrowDictionarySearch';
-import { isSameRussianQuery } from './russianQuery';
+import { isSameRussianQuery } from '../russianQuery';
 
 /** Looks `query` up, on the device first. `text` is what the field holds by now. */
 export function useDictionarySearch(text: string, query: string): DictionarySearchView {

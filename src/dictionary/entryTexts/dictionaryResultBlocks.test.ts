@@ -1,4 +1,4 @@
-import type { DictionaryWordEntry, DictionaryWordMatch, GrammarStructuredDetail } from './dictionaryRecords';
+import type { DictionaryWordEntry, DictionaryWordMatch, GrammarStructuredDetail } from '../dictionaryRecords';
 import {
   buildGrammarResultBlocks,
   findSelectedGrammarResultBlock,

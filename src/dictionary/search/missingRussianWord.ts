@@ -1,5 +1,5 @@
 import type { DictionarySearchIntent } from './dictionarySearchIntent';
-import type { ExternalDictionarySourceId } from './externalDictionarySources';
+import type { ExternalDictionarySourceId } from '../externalDictionaries/externalDictionarySources';
 
 export type ExternalLookupAction = {
   label: string;

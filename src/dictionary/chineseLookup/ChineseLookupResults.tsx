@@ -7,8 +7,8 @@ import {
   type ChineseHeadwordResultGroup,
   type ChineseHeadwordResultItem,
 } from './chineseHeadwordResults';
-import type { DictionaryPhraseMatch } from './dictionaryRecords';
-import type { DictionaryResultBlock } from './dictionaryResultBlocks';
+import type { DictionaryPhraseMatch } from '../dictionaryRecords';
+import type { DictionaryResultBlock } from '../entryTexts/dictionaryResultBlocks';
 
 type LinkEvents = {
   onWordPress: (block: DictionaryResultBlock) => void;

@@ -1,5 +1,5 @@
 import { useEffect, useState, type ReactNode } from 'react';
-import { DictionaryLoadingState } from './DictionaryLoadingState';
+import { DictionaryLoadingState } from '../DictionaryLoadingState';
 
 const NOTICE_DELAY_MS = 1200;
 

@@ -6,22 +6,22 @@ import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { DelayedNotice } from './DelayedNotice';
 import { DictionaryEntryRow } from './DictionaryEntryRow';
-import { DictionaryLoadingState } from './DictionaryLoadingState';
+import { DictionaryLoadingState } from '../DictionaryLoadingState';
 import type { TranslationDirection } from './dictionaryQuery';
-import type { DictionaryPhraseMatch } from './dictionaryRecords';
+import type { DictionaryPhraseMatch } from '../dictionaryRecords';
 import {
   phraseResultSubtitle,
   resultBlockLemma,
   resultBlockPartOfSpeech,
   resultBlockSubtitle,
   type DictionaryResultBlock,
-} from './dictionaryResultBlocks';
+} from '../entryTexts/dictionaryResultBlocks';
 import type { DictionarySearchView } from './dictionarySearchView';
 import { getHomeSearchMatches } from './homeSearchMatches';
 import type { ExternalLookupAction } from './missingRussianWord';
-import type { LocalChineseHeadwordCandidate } from './offlineIndex/localDictionaryRecords';
-import { OfflineState } from './OfflineState';
-import { StatusCard } from './StatusCard';
+import type { LocalChineseHeadwordCandidate } from '../offlineIndex/localDictionaryRecords';
+import { OfflineState } from '../OfflineState';
+import { StatusCard } from '../StatusCard';
 import { mayHoldUnfinishedPinyin } from './unfinishedPinyin';
 
 type ResultEvents = {

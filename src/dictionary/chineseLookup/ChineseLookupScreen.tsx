@@ -10,17 +10,17 @@ import {
   getChineseLookupRoute,
   getPhraseDetailRoute,
   resolveDictionarySearchDestination,
-} from './dictionaryDestinations';
-import { buildDictionaryDetailParams } from './dictionaryDetailParams';
-import { DictionaryLoadingState } from './DictionaryLoadingState';
-import { getDictionaryTranslationHandoff } from './dictionaryQuery';
-import { buildGrammarResultBlocks } from './dictionaryResultBlocks';
-import { DictionarySearchPage } from './DictionarySearchPage';
-import { buildChineseLookupQuery } from './dictionarySearchQueries';
-import { OfflineState } from './OfflineState';
-import { StatusCard } from './StatusCard';
-import { mayHoldUnfinishedPinyin } from './unfinishedPinyin';
-import { useSettledQuery } from './useSettledQuery';
+} from '../search/dictionaryDestinations';
+import { buildDictionaryDetailParams } from '../dictionaryDetailParams';
+import { DictionaryLoadingState } from '../DictionaryLoadingState';
+import { getDictionaryTranslationHandoff } from '../search/dictionaryQuery';
+import { buildGrammarResultBlocks } from '../entryTexts/dictionaryResultBlocks';
+import { DictionarySearchPage } from '../search/DictionarySearchPage';
+import { buildChineseLookupQuery } from '../search/dictionarySearchQueries';
+import { OfflineState } from '../OfflineState';
+import { StatusCard } from '../StatusCard';
+import { mayHoldUnfinishedPinyin } from '../search/unfinishedPinyin';
+import { useSettledQuery } from '../search/useSettledQuery';
 
 /** What the server's Chinese-Russian dictionary says of one headword. Any other text belongs to the search. */
 export function ChineseLookupScreen() {

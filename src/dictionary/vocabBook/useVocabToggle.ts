@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { useAsker } from '@/session/asker';
 import { useOptimisticMark } from '@/ui/useOptimisticMark';
-import type { DictionaryVocabStatus } from './dictionaryRecords';
+import type { DictionaryVocabStatus } from '../dictionaryRecords';
 import {
   buildVocabStatusQuery,
   dictionaryVocabQueryKeys,

@@ -3,7 +3,7 @@ import type {
   DictionaryTranslation,
   GrammarFormSection,
   GrammarStructuredDetail,
-} from './dictionaryRecords';
+} from '../dictionaryRecords';
 import { getPartOfSpeechLabel } from './grammarLabels';
 
 /** One detail for a headword that the sources describe several times. The first by key lends what can't be joined. */

@@ -1,9 +1,9 @@
 import { queryOptions } from '@tanstack/react-query';
-import { searchGrammarEngineDictionary, type DictionarySearchMode } from './dictionaryApi';
+import { searchGrammarEngineDictionary, type DictionarySearchMode } from '../dictionaryApi';
 import {
   searchInstalledLocalChineseHeadwords,
   searchInstalledLocalDictionaryIndex,
-} from './offlineIndex/mobileDictionaryIndex';
+} from '../offlineIndex/mobileDictionaryIndex';
 
 export const dictionarySearchQueryKeys = {
   offline: (mode: 'word' | 'chinese', query: string) => ['dictionary', 'mobile-index', mode, query] as const,

@@ -1,7 +1,7 @@
-import type { DictionaryPhraseMatch, DictionarySearchResponse } from './dictionaryRecords';
-import type { DictionarySearchMode } from './dictionaryApi';
+import type { DictionaryPhraseMatch, DictionarySearchResponse } from '../dictionaryRecords';
+import type { DictionarySearchMode } from '../dictionaryApi';
 import { classifyDictionarySearchIntent, dictionarySearchModeForIntent } from './dictionarySearchIntent';
-import { normalizeRussianQuery } from './russianQuery';
+import { normalizeRussianQuery } from '../russianQuery';
 
 /** The last answer of the server, kept to answer longer queries. */
 export type CachedDictionarySearchResponse = {

@@ -1,10 +1,10 @@
 import { getDictionaryTranslationHandoff, type TranslationDirection } from './dictionaryQuery';
-import type { DictionaryPhraseMatch } from './dictionaryRecords';
-import { buildGrammarResultBlocks, type DictionaryResultBlock } from './dictionaryResultBlocks';
+import type { DictionaryPhraseMatch } from '../dictionaryRecords';
+import { buildGrammarResultBlocks, type DictionaryResultBlock } from '../entryTexts/dictionaryResultBlocks';
 import { classifyDictionarySearchIntent } from './dictionarySearchIntent';
 import type { DictionarySearchSourceDecision } from './dictionarySearchSource';
 import { getMissingRussianWordExternalLookupEntry, type ExternalLookupAction } from './missingRussianWord';
-import type { LocalChineseHeadwordCandidate } from './offlineIndex/localDictionaryRecords';
+import type { LocalChineseHeadwordCandidate } from '../offlineIndex/localDictionaryRecords';
 
 /** What stands below the search field. */
 export type DictionarySearchView =

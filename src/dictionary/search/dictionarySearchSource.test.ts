@@ -1,4 +1,4 @@
-import type { DictionarySearchResponse } from './dictionaryRecords';
+import type { DictionarySearchResponse } from '../dictionaryRecords';
 import { classifyDictionarySearchIntent } from './dictionarySearchIntent';
 import { selectDictionarySearchSource, type DictionarySearchSourceInput } from './dictionarySearchSource';
 

@@ -1,4 +1,4 @@
-import type { DictionarySearchMode } from './dictionaryApi';
+import type { DictionarySearchMode } from '../dictionaryApi';
 
 /** What the learner is looking for, as far as the text tells. `query` is the text to look up. */
 export type DictionarySearchIntent =
