@@ -154,6 +154,8 @@ function placeInVerb(
       const ending = countVowels(/(ый|[аоы])$/.exec(text)?.[0].replace('й', '') ?? '');
       if (tag.TEns !== 'past') return isOnStem ? beforeEnding(ending + 1) : count - ending;
       if (hasStressedSuffix) return count;
+      // «Начата́», though «на́чатый».
+      if (/та$/.test(text) && /[cd]/.test(past)) return count;
       if (past === 'd') return 1;
       const isBeforeSuffix = isOnSuffix && !/[ыияеа]т(ый|а|о|ы)?$/.test(text) && !/[сз]ть$/.test(lemma);
       return isBeforeSuffix ? Math.max(1, lemmaVowel - 1) : lemmaVowel;

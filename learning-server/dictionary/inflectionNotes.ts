@@ -49,3 +49,9 @@ export function findInflectionNotes({ stress, partOfSpeech }: DictionaryWord): I
     ),
   };
 }
+
+/** «стул», or «стул noun» where the part of speech is given. */
+export function listNotedWords(): string[] {
+  const { marks, forms } = readNotes();
+  return [...marks.keys(), ...[...forms.keys()].map((head) => head.replace(' | ', ' '))];
+}

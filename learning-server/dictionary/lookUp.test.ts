@@ -35,6 +35,16 @@ test.each([
   expect(lexeme?.forms.map((form) => form.text)).toEqual(expect.arrayContaining(forms.split(' ')));
 });
 
+test.each([
+  { lemma: 'вино́', phrases: ['бутылка вина'], because: '«вина́» is wine rather than guilt' },
+  { lemma: 'вина́', phrases: [], because: '«вина́» is wine rather than guilt' },
+  { lemma: 'сто́ить', phrases: ['сколько это стоит', 'не стоит благодарности'], because: 'of its stress' },
+  { lemma: 'ве́ко', phrases: [], because: '«век» is hardly ever an eyelid' },
+])('$lemma has the phrases $phrases: $because', async ({ lemma, phrases }) => {
+  const { details } = await lookUpDetail(dictionary, { query: lemma });
+  expect(details?.[0]?.relatedPhrases?.map(({ text }) => text)).toEqual(phrases);
+});
+
 test('a slip of the finger finds the nearest words only', async () => {
   const { matches } = await searchDictionary(dictionary, 'Карова', 'word');
   expect(matches).toMatchObject([

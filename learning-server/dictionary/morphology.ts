@@ -102,13 +102,15 @@ function describeHead({ partOfSpeech }: DictionaryWord, tag: MorphTag, { marks }
 /** «чудеса́» and no «чуда́» beside it. */
 function preferListed(forms: InflectedForm[], notes: InflectionNotes): InflectedForm[] {
   const isListed = ({ text }: InflectedForm) => notes.forms.has(text);
-  const describePlace = ({ tag }: InflectedForm) =>
-    PLACE_CATEGORIES.map((category) => String(tag[category])).join();
-  const settled = new Set(forms.filter(isListed).map(describePlace));
-  return forms.filter((form) => isListed(form) || !settled.has(describePlace(form)));
+  const settled = new Set(forms.filter(isListed).map(({ tag }) => describePlace(tag)));
+  return forms.filter((form) => isListed(form) || !settled.has(describePlace(form.tag)));
 }
 
-/** What tells the places of a table apart. */
+/** Where in its tables a form stands. */
+export function describePlace(tag: MorphTag): string {
+  return PLACE_CATEGORIES.map((category) => String(tag[category])).join();
+}
+
 const PLACE_CATEGORIES = 'POST CAse NMbr GNdr PErs TEns MOod VOic INvl perf inan anim gen2 loc2 Af-p'.split(
   ' ',
 );
@@ -272,7 +274,7 @@ function isUsualOfVerb({ text, tag }: InflectedForm, { aspect }: DictionaryWord,
   const isOddParticiple =
     tag.impf &&
     tag.VOic === 'pssv' &&
-    (tag.TEns === 'past' || /(?<!люб|вод|нос|воз|хран|суд)им(ый|а|о|ы)?$/.test(text));
+    (tag.TEns === 'past' || tag.POST === 'PRTS' || /(?<!люб|вод|нос|воз|хран|суд)им(ый|а|о|ы)?$/.test(text));
   const isOddGerund = tag.impf && tag.POST === 'GRND' && tag.TEns === 'past';
   const isDeclined = tag.CAse && !(tag.CAse === 'nomn' && tag.GNdr === 'masc');
   return !isOfOtherVerb && !isOddParticiple && !isOddGerund && !isDeclined;

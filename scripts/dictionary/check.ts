@@ -15,7 +15,9 @@ import {
   readDictionaryTable,
   type DictionaryTableWord,
 } from './dictionaryTable';
+import { createDictionaryWords } from '../../learning-server/dictionary/words';
 import { findContentFaults } from './findContentFaults';
+import { findInflectionFaults } from './findInflectionFaults';
 import { createStressGuesser } from './guessStress';
 
 /** The tags under which the morphological dictionary knows each part of speech. */
@@ -69,6 +71,7 @@ async function main() {
     if (missing.length) faults.push(`${place}: ${stress}: no line for the partner ${missing.join(', ')}`);
   }
   faults.push(...findContentFaults(new Set(lines.keys()), new Set(words.map((word) => word.stress))));
+  faults.push(...(await findInflectionFaults(createDictionaryWords().list(), guessStress)));
 
   if (faults.length) {
     console.error(
