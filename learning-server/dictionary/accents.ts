@@ -11,7 +11,7 @@ import type { DictionaryWord } from './words';
  * Verbs have a letter for the present and one for the past. a on the stem; b on the ending; c on the ending
  * in the first person, or the feminine; d as c, and on the prefix elsewhere.
  * Short adjectives: a on the stem; b on the ending; c on the ending in the feminine and the plural; d in the feminine,
- * and on the first vowel elsewhere; e in the feminine only.
+ * and on the first vowel elsewhere; e in the feminine only; f as a, but the degrees: «здорове́е».
  */
 type AccentPattern = string;
 
@@ -105,7 +105,9 @@ function placeInAdjective(pattern: AccentPattern, lemmaVowel: number, lemma: str
     if (tag.POST === 'COMP') return pattern === 'a' && /е[ей]$/.test(text) ? lemmaVowel : count - 1;
     if (tag.POST !== 'ADJS') return lemmaVowel;
     const isOnEnding =
-      pattern === 'b' || (pattern !== 'a' && tag.GNdr === 'femn') || (pattern === 'c' && tag.NMbr === 'plur');
+      pattern === 'b' ||
+      (!/[af]/.test(pattern) && tag.GNdr === 'femn') ||
+      (pattern === 'c' && tag.NMbr === 'plur');
     return isOnEnding ? count : stemVowel;
   };
 }

@@ -77,7 +77,8 @@ function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: Inflect
     // «высочайший» stands with «высший».
     .filter(({ text }) => !tag.Supr || text.startsWith(word.lemma.slice(0, -2)))
     .flatMap((form) => {
-      const text = notes.replaced.get(form.text) ?? form.text;
+      // The tables write «произвёдший».
+      const text = notes.replaced.get(form.text) ?? form.text.replace(/ё(?=[дт]ший)/, 'е');
       return text ? [{ ...form, text: copyCapitals(word.lemma, text) }] : [];
     });
   return {
