@@ -1,0 +1,88 @@
+import { queryOptions, skipToken } from '@tanstack/react-query';
+
+import type { Asker } from '@/session/asker';
+import type {
+  ExamPaperCatalogQuery,
+  ExamPaperPracticeModule,
+  ExamPaperWrongQuestionQuery,
+} from './examPaperRecords';
+import {
+  fetchActiveExamPapers,
+  fetchExamPaperOverview,
+  fetchExamPaperTags,
+  fetchExamPaperWrongQuestions,
+} from './examPapersApi';
+
+const BANK_STALE_AFTER_MS = 30_000;
+
+/** A shorter key stands for all that begin with it. A session belongs to one learner, so its keys name none. */
+export const examPaperQueryKeys = {
+  all: ['exam-papers'] as const,
+  tags: (userId: string) => ['exam-papers', 'tags', userId] as const,
+  catalog: (userId: string, query: Omit<ExamPaperCatalogQuery, 'page'>) =>
+    ['exam-papers', 'catalog', userId, query] as const,
+  active: (userId: string) => ['exam-papers', 'active', userId] as const,
+  overview: (userId: string, paperId: string) => ['exam-papers', 'overview', userId, paperId] as const,
+  lessons: (
+    userId: string,
+    paperId: string,
+    { category, practiceCategoryKey }: Partial<ExamPaperPracticeModule>,
+    lessonSize: number,
+  ) =>
+    [
+      'exam-papers',
+      'lessons',
+      userId,
+      paperId,
+      practiceCategoryKey ?? category ?? 'invalid',
+      lessonSize,
+    ] as const,
+  session: (sessionId: string) => ['exam-papers', 'session', sessionId] as const,
+  groupRoot: (sessionId: string) => [...examPaperQueryKeys.session(sessionId), 'group'] as const,
+  group: (sessionId: string, groupId?: string | null) =>
+    [...examPaperQueryKeys.groupRoot(sessionId), groupId || 'current'] as const,
+  wrongRoot: (userId: string) => ['exam-papers', 'wrong', userId] as const,
+  wrong: (userId: string, query: Partial<ExamPaperWrongQuestionQuery>) =>
+    [...examPaperQueryKeys.wrongRoot(userId), query] as const,
+};
+
+/** The learner's bank. */
+export function buildActiveExamPapersQuery({ userId, accessToken }: Asker) {
+  return queryOptions({
+    queryKey: examPaperQueryKeys.active(userId),
+    queryFn: accessToken ? ({ signal }) => fetchActiveExamPapers(accessToken, signal) : skipToken,
+    staleTime: BANK_STALE_AFTER_MS,
+  });
+}
+
+export function buildExamPaperTagsQuery({ userId, accessToken }: Asker) {
+  return queryOptions({
+    queryKey: examPaperQueryKeys.tags(userId),
+    queryFn: accessToken ? ({ signal }) => fetchExamPaperTags(accessToken, signal) : skipToken,
+  });
+}
+
+export function buildExamPaperOverviewQuery({ userId, accessToken }: Asker, paperId: string) {
+  return queryOptions({
+    queryKey: examPaperQueryKeys.overview(userId, paperId),
+    queryFn:
+      accessToken && paperId
+        ? ({ signal }) => fetchExamPaperOverview(accessToken, paperId, signal)
+        : skipToken,
+  });
+}
+
+/** One answer serves the tab's count and the overview of the whole wrong-question book. */
+const WRONG_BOOK_SUMMARY = { status: 'unresolved', page: 1, pageSize: 1 } as const;
+
+/** How much the wrong-question book holds, of one paper or of all. */
+export function buildWrongBookSummaryQuery({ userId, accessToken }: Asker, paperId?: string) {
+  const query = paperId ? { paperId, ...WRONG_BOOK_SUMMARY } : WRONG_BOOK_SUMMARY;
+  return queryOptions({
+    queryKey: examPaperQueryKeys.wrong(userId, query),
+    queryFn: accessToken
+      ? ({ signal }) => fetchExamPaperWrongQuestions(accessToken, query, signal)
+      : skipToken,
+    staleTime: BANK_STALE_AFTER_MS,
+  });
+}
