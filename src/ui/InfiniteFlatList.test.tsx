@@ -1,6 +1,6 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
-import { Text } from 'react-native';
+import { FlatList, Text } from 'react-native';
 
 import { InfiniteFlatList } from './InfiniteFlatList';
 
@@ -53,4 +53,20 @@ test.each<{ failure: string; props: ListProps; asksFor: string }>([
   const asked = renderList({ ...props, isError: true });
   fireEvent.press(screen.getByRole('button', { name: '重试' }));
   expect(asked).toEqual([asksFor]);
+});
+
+test('the next page is asked for near the end, however low the skeleton was', async () => {
+  const layout = (height: number) => ({ nativeEvent: { layout: { height } } });
+  const onLoadMore = jest.fn();
+  const list = { hasNextPage: true, onLoadMore, renderItem: () => null };
+  render(<InfiniteFlatList {...list} data={[]} isInitialLoading />);
+  fireEvent(screen.UNSAFE_getByType(FlatList), 'layout', layout(600));
+  fireEvent(screen.getByRole('progressbar'), 'layout', layout(200));
+
+  screen.rerender(<InfiniteFlatList {...list} data={row.data} />);
+  const rows = screen.UNSAFE_getByType(FlatList);
+  fireEvent(rows, 'contentSizeChange', 390, 1000);
+  fireEvent(rows, 'scroll', { nativeEvent: { contentOffset: { y: 200 } } });
+  fireEvent(rows, 'endReached');
+  await waitFor(() => expect(onLoadMore).toHaveBeenCalled());
 });

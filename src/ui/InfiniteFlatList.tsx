@@ -195,7 +195,11 @@ export function InfiniteFlatList<Item>({
   return (
     <View style={styles.frame}>
       {FixedHeaderComponent}
-      <View style={styles.frame}>
+      {/* The list would also tell the height of what stands in its place while it is empty. */}
+      <View
+        style={styles.frame}
+        onLayout={({ nativeEvent }) => notePlace({ height: nativeEvent.layout.height })}
+      >
         <FlatList
           ref={list}
           data={data}
@@ -211,10 +215,6 @@ export function InfiniteFlatList<Item>({
           ListEmptyComponent={renderEmptyList()}
           ListFooterComponent={renderFooter()}
           onScroll={handleScroll}
-          onLayout={(event) => {
-            listProps.onLayout?.(event);
-            notePlace({ height: event.nativeEvent.layout.height });
-          }}
           onContentSizeChange={(width, height) => {
             listProps.onContentSizeChange?.(width, height);
             notePlace({ contentHeight: height });
