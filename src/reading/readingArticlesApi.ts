@@ -60,7 +60,12 @@ export const {
 });
 
 /** What the page of an article or a news item relies on. */
-export const ARTICLE_SHAPE = { article: { id: '', title: '', contentJson: { content: [{}] } } } as const;
+export const ARTICLE_SHAPE = {
+  article: {
+    ...{ id: '', title: '', contentJson: { content: [{}] } },
+    ...{ 'audioSegments?': [{ segmentIndex: 0 }], 'translationSegments?': [{ translationText: '' }] },
+  },
+} as const;
 
 /** The server may name speech and word times by their path alone. */
 export function completeMediaUrls<Article extends { audioSegments?: ArticleAudioSegment[] }>(

@@ -5,25 +5,36 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { isMemberOf, READING_ARTICLE_DIFFICULTY_TAGS } from '@/contracts';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import type { LearningCardContent, LearningCardLook } from './learningLibrary';
+import type { LearningCardLook, LearningLibrary } from './learningLibrary';
 
-type LearningListCardProps = {
-  look: LearningCardLook;
-  content: LearningCardContent;
-  isSaved?: boolean;
-  onPress: () => void;
+type LearningListCardProps<Item extends { id: string }> = {
+  library: Pick<LearningLibrary<Item>, 'cardLook' | 'describe'>;
+  item: Item;
+  /** When it was saved or opened. */
+  label?: string;
+  isOpened: boolean;
+  isSaved: boolean;
+  onPress: (item: Item) => void;
 };
 
 const MAX_TAGS = 4;
 const LEVELS = READING_ARTICLE_DIFFICULTY_TAGS;
 
 /** An article, a news item or an episode in any list. */
-export function LearningListCard({ look, content, isSaved, onPress }: LearningListCardProps) {
+export function LearningListCard<Item extends { id: string }>({
+  library: { cardLook: look, describe },
+  item,
+  label,
+  isOpened,
+  isSaved,
+  onPress,
+}: LearningListCardProps<Item>) {
+  const content = describe(item, { isOpened, label });
   const { title, isRead, summary, summaryLines, meta, tags = [], position } = content;
   return (
     <Pressable
       role="button"
-      onPress={onPress}
+      onPress={() => onPress(item)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <View style={styles.frame}>

@@ -28,17 +28,16 @@ export function LibraryFavoritesScreen<Item extends { id: string }, Visit extend
       <InfiniteFlatList
         data={list.items}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => {
-          const isOpened = visits.some(({ id }) => id === item.id);
-          return (
-            <LearningListCard
-              look={library.cardLook}
-              content={library.describe(item, { isOpened, label: labelDate('收藏于', item.savedAt) })}
-              isSaved
-              onPress={() => router.push({ pathname: detailPath, params: { id: item.id } })}
-            />
-          );
-        }}
+        renderItem={({ item }) => (
+          <LearningListCard
+            library={library}
+            item={item}
+            label={labelDate('收藏于', item.savedAt)}
+            isOpened={visits.some(({ id }) => id === item.id)}
+            isSaved
+            onPress={({ id }) => router.push({ pathname: detailPath, params: { id } })}
+          />
+        )}
         contentContainerStyle={styles.content}
         hasNextPage={list.hasNextPage}
         isInitialLoading={list.isLoading}

@@ -58,10 +58,12 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
         {visits.map((visit) => (
           <LearningListCard
             key={visit.id}
-            look={library.cardLook}
-            content={library.describe(visit, { isOpened: true, label: describeVisit(visit) })}
+            library={library}
+            item={visit}
+            label={describeVisit(visit)}
+            isOpened
             isSaved={savedIds.includes(visit.id)}
-            onPress={() => open(visit)}
+            onPress={open}
           />
         ))}
       </>

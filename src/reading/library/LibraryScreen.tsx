@@ -89,17 +89,15 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
       <InfiniteFlatList
         data={list.items}
         keyExtractor={({ id }) => id}
-        renderItem={({ item }) => {
-          const isOpened = visits.some(({ id }) => id === item.id);
-          return (
-            <LearningListCard
-              look={library.cardLook}
-              content={library.describe(item, { isOpened })}
-              isSaved={savedIds.includes(item.id)}
-              onPress={() => open(item)}
-            />
-          );
-        }}
+        renderItem={({ item }) => (
+          <LearningListCard
+            library={library}
+            item={item}
+            isOpened={visits.some(({ id }) => id === item.id)}
+            isSaved={savedIds.includes(item.id)}
+            onPress={open}
+          />
+        )}
         contentContainerStyle={styles.content}
         hasNextPage={list.hasNextPage}
         isInitialLoading={list.isLoading}
