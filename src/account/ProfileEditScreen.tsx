@@ -7,6 +7,7 @@ import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsScreenInFront } from '@/platform/router';
 import { updateProfileAuth } from '@/session/authActions';
+import { clearAuthError } from '@/session/authSlice';
 import type { AuthUser } from '@/session/authState';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
@@ -119,6 +120,8 @@ function useProfileSave(draft: UserProfileDraft, setErrorText: (text: string) =>
       try {
         await dispatch(updateProfileAuth(parsed.value)).unwrap();
       } catch (rejection) {
+        // Told here, and not again on the sign-in card.
+        dispatch(clearAuthError());
         return setErrorText(typeof rejection === 'string' ? rejection : '个人资料保存失败，请稍后重试。');
       }
       showToast('个人资料已更新。', { tone: 'success' });

@@ -6,7 +6,9 @@ import { showAlert } from '@/platform/showAlert';
 import { wechatAuth } from '@/platform/wechatAuth';
 import { deleteAccountAuth } from '@/session/authActions';
 import { MobileAuthApiError, reauthorizeAccountDeletion, type AccountDeletionProof } from '@/session/authApi';
+import { clearAuthError } from '@/session/authSlice';
 import type { AuthUser } from '@/session/authState';
+import { readLearnerMessage } from '@/session/requestErrors';
 import { useAppDispatch } from '@/session/sessionStore';
 import { useSingleFlightAction, useSingleFlightGuard } from '@/ui/useSingleFlight';
 
@@ -32,7 +34,7 @@ export function useAccountDeletion(accessToken: string) {
         const answer = await reauthorizeAccountDeletion(accessToken, proof);
         setDeletionToken(answer.deletionToken);
       } catch (failure) {
-        setErrorText(explainFailedReauthorization(failure as Error));
+        setErrorText(explainFailedReauthorization(failure));
       }
     });
 
@@ -47,6 +49,8 @@ export function useAccountDeletion(accessToken: string) {
           { text: '知道了', onPress: () => router.replace('/profile') },
         ]);
       } catch (rejection) {
+        // Told here, and not again on the sign-in card.
+        dispatch(clearAuthError());
         setErrorText(typeof rejection === 'string' ? rejection : '账号删除失败，请稍后重试。');
       }
     });
@@ -79,10 +83,10 @@ async function requestProof(
   return { provider, identityToken, authorizationCode, rawNonce, idempotencyKey };
 }
 
-function explainFailedReauthorization(failure: Error): string {
+function explainFailedReauthorization(failure: unknown): string {
   const code = failure instanceof MobileAuthApiError ? failure.code : undefined;
   if (code === 'account-deletion-social-identity-mismatch') return '授权账号与当前账号不一致。';
-  return failure.message || '账号删除请求失败，请稍后重试。';
+  return readLearnerMessage(failure) || '账号删除请求失败，请稍后重试。';
 }
 
 function describeDeletion(manualActions: string[]): string {

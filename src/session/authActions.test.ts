@@ -132,6 +132,15 @@ describe('restoring the session', () => {
   });
 });
 
+test.each([{ user: null }, { user: {} }, {}])('%j is no learner', async (malformed) => {
+  await signInAs(anna, 'token');
+  answerRequests(() => ({ body: malformed }));
+  await store.dispatch(hydrateAuth({ silent: true }));
+  await store.dispatch(updateProfileAuth({ displayName: '安雅', birthDate: null, gender: null }));
+  expect(readAuth()).toMatchObject({ user: anna, error: '账号请求失败，请稍后重试。' });
+  expect(await readStored()).toEqual({ accessToken: 'token', user: anna });
+});
+
 describe('signing in', () => {
   test.each([
     { code: 'internal-login-code-invalid', message: '邀请码不存在或已失效。' },
@@ -176,6 +185,23 @@ test('a profile can be saved only while signed in', async () => {
   answerRequests(() => ({ body: { user: renamedAnna } }));
   await store.dispatch(updateProfileAuth(patch));
   expect(readAuth()).toMatchObject({ user: renamedAnna, loading: false, error: null });
+  expect(await readStored()).toEqual({ accessToken: 'token', user: renamedAnna });
+});
+
+test('a restore that began before the profile was saved does not bring the old one back', async () => {
+  await signInAs(anna, 'token');
+  let answerLate = () => {};
+  const requests = answerRequests(({ method }) =>
+    method === 'PATCH'
+      ? { body: { user: renamedAnna } }
+      : new Promise((resolve) => (answerLate = () => resolve({ body: { user: anna } }))),
+  );
+  const restore = store.dispatch(hydrateAuth({ silent: true }));
+  await waitFor(() => expect(requests).toHaveLength(1));
+  await store.dispatch(updateProfileAuth({ displayName: '安雅', birthDate: null, gender: null }));
+  answerLate();
+  await restore;
+  expect(readAuth().user).toEqual(renamedAnna);
   expect(await readStored()).toEqual({ accessToken: 'token', user: renamedAnna });
 });
 

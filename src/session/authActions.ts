@@ -31,24 +31,30 @@ const SESSION_LOST = '登录状态已失效，请重新登录。';
 const RESTORE_WAIT_MS = 8_000;
 const LOGOUT_WAIT_MS = 3_000;
 
+/** A restore that began before a profile was saved may bring the old profile. */
+let savedProfileCount = 0;
+
 /** Restores the stored session and asks the server whether it still holds. Silent, it shows no progress. */
 export const hydrateAuth = createAsyncThunk<Identity, { silent?: boolean } | undefined, { state: State }>(
   'auth/hydrate',
   async (_options, { getState }) => {
     const session = getCurrentSession();
+    const countBefore = savedProfileCount;
+    const hasNewerProfile = () => savedProfileCount !== countBefore;
     try {
-      const restored = await restoreSession(session);
-      if (session === getCurrentSession()) return restored;
+      const restored = await restoreSession(session, hasNewerProfile);
+      const isOutdated = restored.accessToken !== null && hasNewerProfile();
+      if (session === getCurrentSession() && !isOutdated) return restored;
     } catch (failure) {
       if (session === getCurrentSession()) throw failure;
     }
-    // The learner has signed out, or in anew, meanwhile: that stays as it is.
+    // The learner has signed out, or in anew, or saved the profile meanwhile: that stays as it is.
     const { accessToken, user } = getState().auth;
     return { accessToken, user };
   },
 );
 
-async function restoreSession(session: number): Promise<Identity> {
+async function restoreSession(session: number, hasNewerProfile: () => boolean): Promise<Identity> {
   const { accessToken } = await readAuthTokens();
   if (!accessToken) {
     await updateStoredSession(session, null);
@@ -57,7 +63,7 @@ async function restoreSession(session: number): Promise<Identity> {
   const cachedUser = await readCachedAuthUser();
   try {
     const { user } = await fetchCurrentUser(accessToken, AbortSignal.timeout(RESTORE_WAIT_MS));
-    await updateStoredSession(session, { accessToken, user });
+    if (!hasNewerProfile()) await updateStoredSession(session, { accessToken, user });
     return { accessToken, user };
   } catch (failure) {
     const { status } = failure as { status?: number };
@@ -144,6 +150,7 @@ export const updateProfileAuth = createAsyncThunk<
   if (!accessToken) return rejectWithValue(SESSION_LOST);
   try {
     const { user } = await updateCurrentUserProfile(accessToken, patch);
+    savedProfileCount += 1;
     await updateStoredSession(session, { accessToken, user });
     return session === getCurrentSession() ? user : rejectWithValue(SESSION_LOST);
   } catch (failure) {

@@ -1,4 +1,5 @@
 import type { AuthSession, AuthUser } from '@/storage/secureRecords';
+import { hasShape, parseAnswer } from './answerShape';
 import { createApiClient, MobileApiError } from './apiClient';
 
 export class MobileAuthApiError extends MobileApiError {}
@@ -8,6 +9,15 @@ const authApi = createApiClient({
   noAnswerMessage: (url) => `无法连接 API 服务，请确认 npm start 已启动。当前请求地址：${url}`,
   refusalMessage: '账号请求失败，请稍后重试。',
 });
+
+/** A user without an id would be stored, and do harm at every start from then on. */
+const USER_SHAPE = { id: '' };
+const SESSION_SHAPE = { accessToken: '', 'user?': USER_SHAPE };
+
+/** There is a session only when the learner is signed in. */
+const isSocialSignInResult = (value: unknown) =>
+  hasShape(value, { status: '' }) &&
+  ((value as SocialSignInResult).status !== 'authenticated' || hasShape(value, { session: SESSION_SHAPE }));
 
 /**
  * Account calls carry their token as a plain header: a refusal doesn't end the session by itself, since the
@@ -55,16 +65,24 @@ export type AccountDeletionProof = { idempotencyKey: string } & (
 export type AccountDeletionResult = { manualActions: string[] };
 
 export function authorizeWechatLearner(body: WechatSignInRequest): Promise<SocialSignInResult> {
-  return authApi.fetchJson('/auth/social/wechat/authorize', { method: 'POST', body });
+  return authApi.fetchJson('/auth/social/wechat/authorize', {
+    method: 'POST',
+    body,
+    shape: isSocialSignInResult,
+  });
 }
 
 export function authorizeAppleLearner(body: AppleSignInRequest): Promise<SocialSignInResult> {
-  return authApi.fetchJson('/auth/social/apple/authorize', { method: 'POST', body });
+  return authApi.fetchJson('/auth/social/apple/authorize', {
+    method: 'POST',
+    body,
+    shape: isSocialSignInResult,
+  });
 }
 
 /** The 16-character code that signs in alone. */
 export function loginInternalCodeLearner(body: InternalCodeSignInRequest): Promise<AuthSession> {
-  return authApi.fetchJson('/auth/internal-code/login', { method: 'POST', body });
+  return authApi.fetchJson('/auth/internal-code/login', { method: 'POST', body, shape: SESSION_SHAPE });
 }
 
 export async function logoutLearner(accessToken: string, signal?: AbortSignal): Promise<void> {
@@ -76,7 +94,11 @@ export async function logoutLearner(accessToken: string, signal?: AbortSignal): 
 }
 
 export function fetchCurrentUser(accessToken: string, signal?: AbortSignal): Promise<{ user: AuthUser }> {
-  return authApi.fetchJson('/auth/me', { headers: buildLearnerHeaders(accessToken), signal });
+  return authApi.fetchJson('/auth/me', {
+    headers: buildLearnerHeaders(accessToken),
+    signal,
+    shape: { user: USER_SHAPE },
+  });
 }
 
 export function updateCurrentUserProfile(
@@ -87,6 +109,7 @@ export function updateCurrentUserProfile(
     method: 'PATCH',
     headers: buildLearnerHeaders(accessToken),
     body: patch,
+    shape: { user: USER_SHAPE },
   });
 }
 
@@ -100,6 +123,7 @@ export function fetchInvitedUsers(
     query: { cursor: cursor || undefined, limit },
     headers: buildLearnerHeaders(accessToken),
     signal,
+    shape: { items: [{}] },
   });
 }
 
@@ -111,16 +135,20 @@ export function reauthorizeAccountDeletion(
     method: 'POST',
     headers: buildLearnerHeaders(accessToken),
     body: proof,
+    shape: { deletionToken: '' },
   });
 }
 
-export function confirmAccountDeletion(
+/** After a success the account is gone, whatever else the answer says. */
+export async function confirmAccountDeletion(
   accessToken: string,
   request: { deletionToken: string; idempotencyKey: string },
 ): Promise<AccountDeletionResult> {
-  return authApi.fetchJson('/auth/account-deletion/confirm', {
+  const response = await authApi.fetchAnswer('/auth/account-deletion/confirm', {
     method: 'POST',
     headers: buildLearnerHeaders(accessToken),
     body: request,
   });
+  const text = await response.text().catch(() => '');
+  return parseAnswer<AccountDeletionResult>(text, { manualActions: [''] }) ?? { manualActions: [] };
 }

@@ -23,8 +23,8 @@ test('reading the session removes what early versions stored', async () => {
   expect(await secureStore.getItem('brisvanel.auth.refreshToken')).toBeNull();
 });
 
-test('a damaged user is dropped', async () => {
-  await secureStore.setItem('brisvanel.auth.user', '{"id":');
+test.each(['{"id":', '{}', '[]'])('the damaged user %s is dropped', async (stored) => {
+  await secureStore.setItem('brisvanel.auth.user', stored);
   expect(await readCachedAuthUser()).toBeNull();
   expect(await secureStore.getItem('brisvanel.auth.user')).toBeNull();
 });

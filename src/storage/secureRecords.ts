@@ -1,3 +1,4 @@
+import { isRecord } from '@/contracts';
 import { createRandomId } from '@/platform/randomId';
 import { secureStore } from '@/platform/secureStore';
 
@@ -52,15 +53,21 @@ export async function readAuthTokens(): Promise<{ accessToken: string | null }> 
   return { accessToken };
 }
 
-/** The learner as stored, in whatever form an earlier version left it; unreadable text is dropped. */
+/** The learner as stored, in whatever form an earlier version left it; what names nobody is dropped. */
 export async function readCachedAuthUser(): Promise<Partial<AuthUser> | null> {
   const text = await secureStore.getItem(USER_KEY);
   if (!text) return null;
+  const user = parseJson(text);
+  if (isRecord(user) && typeof user.id === 'string') return user;
+  await secureStore.deleteItem(USER_KEY);
+  return null;
+}
+
+function parseJson(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
-    await secureStore.deleteItem(USER_KEY);
-    return null;
+    return undefined;
   }
 }
 
@@ -79,14 +86,9 @@ export async function clearAuthTokens(): Promise<void> {
 
 /** An unreadable marker counts as none and stays where it is. */
 export async function readAccountDeletionCleanupMarker(): Promise<AccountDeletionCleanupMarker | null> {
-  const text = await secureStore.getItem(CLEANUP_MARKER_KEY);
-  if (!text) return null;
-  try {
-    const marker = JSON.parse(text);
-    return typeof marker?.userId === 'string' && marker.userId ? marker : null;
-  } catch {
-    return null;
-  }
+  const marker = parseJson((await secureStore.getItem(CLEANUP_MARKER_KEY)) ?? '');
+  const isMarker = isRecord(marker) && typeof marker.userId === 'string' && marker.userId !== '';
+  return isMarker ? (marker as AccountDeletionCleanupMarker) : null;
 }
 
 export function saveAccountDeletionCleanupMarker(marker: AccountDeletionCleanupMarker): Promise<void> {
