@@ -51,7 +51,8 @@ function AccountDeletion({ accessToken, user }: { accessToken: string; user: Aut
     deletion.clearError();
   };
 
-  const providers = user.linkedAuthProviders;
+  // The server's user is taken as it comes.
+  const providers = Array.isArray(user.linkedAuthProviders) ? user.linkedAuthProviders : [];
   const canDelete =
     providers.length > 0 && deletion.isReauthorized && acknowledged.length === ACKNOWLEDGEMENTS.length;
 

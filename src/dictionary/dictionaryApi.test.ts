@@ -32,6 +32,15 @@ test('a refused look-up names itself and its status', async () => {
 });
 
 test.each([
+  { what: 'look-up', ask: () => searchGrammarEngineDictionary('кот'), answer: '{}' },
+  { what: 'look-up', ask: () => getGrammarEngineDictionaryDetail('кот'), answer: '<h1>Welcome</h1>' },
+  { what: 'generation', ask: () => submitDictionaryWordGeneration({ query: 'кот' }, 'token'), answer: '{}' },
+])('a $what answered with $answer has failed', async ({ ask, answer }) => {
+  answerRequests(() => new Response(answer));
+  await expect(ask()).rejects.toMatchObject({ status: 200, message: expect.stringMatching(/_failed:200$/) });
+});
+
+test.each([
   {
     body: { message: '已经有了。', code: 'exists', wordStableKey: 'word:1' },
     error: { message: '已经有了。', code: 'exists', wordStableKey: 'word:1' },

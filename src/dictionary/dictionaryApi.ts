@@ -37,8 +37,9 @@ export class DictionaryGenerationRequestError extends MobileApiError {
   }
 }
 
-const TRANSLATION = { definitions: [{ text: '' }], examples: [{}], references: [] };
-const WORD_MATCH = { entry: { lemma: '', 'translations?': [TRANSLATION] }, matchedForms: [{}] };
+const DEFINITIONS = { definitions: [{ text: '' }] };
+const TRANSLATION = { ...DEFINITIONS, examples: [{ source: '' }], references: [] };
+const WORD_MATCH = { entry: { lemma: '', 'translations?': [DEFINITIONS] }, matchedForms: [{}] };
 const PHRASE_MATCH = { text: '', normalizedText: '' };
 const CHINESE_LOOKUP = { definitions: [''], examples: [{}] };
 const FORM_GROUP = {

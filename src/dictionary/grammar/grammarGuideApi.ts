@@ -98,7 +98,7 @@ export function fetchGrammarGuideQuiz(
   pointId: string,
   signal?: AbortSignal,
 ): Promise<GrammarGuideQuiz> {
-  const shape = { point: {}, questions: [{ options: [{}] }] };
+  const shape = { point: {}, questions: [{ questionId: '', options: [{ optionId: '' }] }] };
   return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/quiz`, { accessToken, signal, shape });
 }
 
