@@ -10,6 +10,8 @@ export type InflectionNotes = {
   forms: Map<string, string>;
   /** `е́хать = езжай>поезжа́й`: what stands instead of a form. */
   replaced: Map<string, string>;
+  /** `мно́го = gent:мно́гих`: forms that the tables lack, by their case. */
+  added: { CAse: string; text: string }[];
 };
 
 let notes: { marks: Map<string, string[]>; forms: Map<string, string[]> } | undefined;
@@ -37,7 +39,7 @@ function addTo(lists: Map<string, string[]>, key: string, item: string) {
 export function findInflectionNotes({ stress, partOfSpeech }: DictionaryWord): InflectionNotes {
   const { marks, forms } = readNotes();
   const listed = forms.get(`${stress} | ${partOfSpeech}`) ?? forms.get(stress) ?? [];
-  const single = listed.filter((form) => !form.includes('>'));
+  const single = listed.filter((form) => !/[>:]/.test(form));
   return {
     marks: marks.get(`${stress} ${partOfSpeech}`) ?? [],
     forms: new Map(single.map((form) => [stripRussianStressMarks(form), form])),
@@ -47,6 +49,10 @@ export function findInflectionNotes({ stress, partOfSpeech }: DictionaryWord): I
         return other === undefined ? [] : [[old, other]];
       }),
     ),
+    added: listed.flatMap((form) => {
+      const [CAse = '', text] = form.split(':');
+      return text ? [{ CAse, text }] : [];
+    }),
   };
 }
 

@@ -81,6 +81,7 @@ function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: Inflect
       const text = notes.replaced.get(form.text) ?? form.text.replace(/ё(?=[дт]ший)/, 'е');
       return text ? [{ ...form, text: copyCapitals(word.lemma, text) }] : [];
     });
+  forms.push(...notes.added.map(({ CAse, text }) => ({ text, tag: { ...tag, CAse } as MorphTag })));
   return {
     tag: describeHead(word, tag, notes),
     forms: placeAccents(word, { tag, forms: preferListed(forms, notes) }, notes),
@@ -273,9 +274,12 @@ function isUsualOfVerb({ text, tag }: InflectedForm, { aspect }: DictionaryWord,
     (marks.includes('impf') && tag.perf);
   // Nobody says «зна́ченный», «гото́вимый» or «дава́в».
   const isOddParticiple =
-    tag.impf &&
-    tag.VOic === 'pssv' &&
-    (tag.TEns === 'past' || tag.POST === 'PRTS' || /(?<!люб|вод|нос|воз|хран|суд)им(ый|а|о|ы)?$/.test(text));
+    (marks.includes('intr') && tag.VOic === 'pssv') ||
+    (tag.impf &&
+      tag.VOic === 'pssv' &&
+      (tag.TEns === 'past' ||
+        tag.POST === 'PRTS' ||
+        /(?<!люб|вод|нос|воз|хран|суд)им(ый|а|о|ы)?$/.test(text)));
   const isOddGerund = tag.impf && tag.POST === 'GRND' && tag.TEns === 'past';
   const isDeclined = tag.CAse && !(tag.CAse === 'nomn' && tag.GNdr === 'masc');
   return !isOfOtherVerb && !isOddParticiple && !isOddGerund && !isDeclined;

@@ -29,6 +29,7 @@ export async function findInflectionFaults(
     if (!texts.has(word.stress)) report('is none of its own forms');
     const missing = listNotedForms(notes).filter((form) => !texts.has(form));
     if (missing.length) report(`lacks forms that inflection.txt names: ${missing.join(' ')}`);
+    for (const gap of findGaps(word, lexeme.forms, notes)) report(`has no ${gap}`);
     for (const rivals of findRivals(lexeme.forms, notes)) {
       report(`${rivals} stand in one place: inflection.txt must say which is usual`);
     }
@@ -43,6 +44,21 @@ export async function findInflectionFaults(
 /** With a stress mark each. */
 function listNotedForms({ forms, replaced }: InflectionNotes): string[] {
   return [...forms.values(), ...replaced.values()].filter((form) => /[ё\u0301]/.test(form));
+}
+
+const CASES = ['nomn', 'gent', 'datv', 'accs', 'ablt', 'loct'];
+
+/** Of a noun that has a number, the cases that are missing there. */
+function findGaps(
+  { partOfSpeech }: DictionaryWord,
+  forms: InflectedForm[],
+  notes: InflectionNotes,
+): string[] {
+  if (partOfSpeech !== 'noun' || [...notes.replaced.values()].includes('')) return [];
+  return ['sing', 'plur'].flatMap((number) => {
+    const cases = new Set(forms.filter(({ tag }) => tag.NMbr === number).map(({ tag }) => tag.CAse));
+    return cases.size ? CASES.filter((name) => !cases.has(name)).map((name) => `${number} ${name}`) : [];
+  });
 }
 
 /** Two forms where a table has place for one: «сту́лы» and «сту́лья». */
