@@ -1,8 +1,7 @@
 import { focusManager, MutationCache, onlineManager, QueryCache, QueryClient } from '@tanstack/react-query';
-import { isAbortError } from '@/platform/abort';
 import { getTelemetryScreenName, shouldSuppressGlobalQueryError, trackError } from '@/telemetry/telemetry';
 import { emitAppError } from './eventChannels';
-import { isSystemMaintenanceApiError, MobileAuthRequiredError, readLearnerMessage } from './requestErrors';
+import { isToldElsewhere, MobileAuthRequiredError, readLearnerMessage } from './requestErrors';
 
 type Hints = Record<string, unknown>;
 
@@ -10,6 +9,8 @@ type Hints = Record<string, unknown>;
 export type QueryMeta = {
   /** The screen shows the failure itself: no toast. */
   suppressGlobalError?: boolean;
+  /** The toast's text for a failure that has no words for learners. */
+  failureMessage?: string;
   method?: string;
   status?: number;
   code?: string;
@@ -48,13 +49,11 @@ export const queryClient = new QueryClient({
 /** Every failure that no screen shows itself reaches the learner here, once. */
 function reportFailure(failure: unknown, meta?: QueryMeta): void {
   if (shouldSuppressGlobalQueryError(meta)) return;
-  // The sign-in alert, the maintenance modal, and the learner who cancelled: all know already.
-  if (failure instanceof MobileAuthRequiredError) return;
-  if (isSystemMaintenanceApiError(failure) || isAbortError(failure)) return;
+  if (isToldElsewhere(failure)) return;
 
   emitAppError({
     cause: failure,
-    message: readLearnerMessage(failure) || '请求失败，请稍后重试。',
+    message: readLearnerMessage(failure) || meta?.failureMessage || '请求失败，请稍后重试。',
     scope: 'mobile-query-error',
   });
   trackError({

@@ -1,4 +1,5 @@
 import { SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
+import { isAbortError } from '@/platform/abort';
 
 /** The server has ended the session. The learner has been told already, so whoever meets it lets it pass. */
 export class MobileAuthRequiredError extends Error {
@@ -24,6 +25,15 @@ export function isSystemMaintenanceApiError(error: unknown): boolean {
     error !== null &&
     'code' in error &&
     error.code === SYSTEM_MAINTENANCE_ERROR_CODE
+  );
+}
+
+/** The sign-in alert, the maintenance modal, and the learner who cancelled: all know already. */
+export function isToldElsewhere(failure: unknown): boolean {
+  return (
+    failure instanceof MobileAuthRequiredError ||
+    isSystemMaintenanceApiError(failure) ||
+    isAbortError(failure)
   );
 }
 

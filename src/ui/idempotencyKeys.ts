@@ -30,3 +30,8 @@ export function createRetryableIdempotencyKeySession(
 function createSessionKey(): string {
   return `${Date.now()}:${Math.random().toString(36).slice(2, 10)}`;
 }
+
+/** For a write that is never repeated: each attempt is one of its own. `name` says what it does, and to what. */
+export function createIdempotencyKey(...name: string[]): string {
+  return [...name, Date.now(), Math.random().toString(36).slice(2)].join(':');
+}

@@ -1,4 +1,5 @@
 import type { ContentCorrectionEntryMode, ContentCorrectionErrorType } from '@/contracts';
+import { createIdempotencyKey } from '@/ui/idempotencyKeys';
 
 /** What a report is about. */
 export type ContentCorrectionTarget =
@@ -85,8 +86,7 @@ export function buildExamPaperCorrectionTarget(group: PractisedGroup): ContentCo
 
 /** One opened form has one key, by which the server knows a report that it has already. */
 export function createContentCorrectionIdempotencyKey(target: ContentCorrectionTarget): string {
-  const random = Math.random().toString(36).slice(2);
-  return ['content-correction', target.type, ...identifyTarget(target), Date.now(), random].join(':');
+  return createIdempotencyKey('content-correction', target.type, ...identifyTarget(target));
 }
 
 function identifyTarget(target: ContentCorrectionTarget): string[] {
