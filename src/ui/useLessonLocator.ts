@@ -1,0 +1,102 @@
+import { useEffect, useRef, useState } from 'react';
+import type { FlatList } from 'react-native';
+
+import {
+  ensureLessonSelectionIndexLoaded,
+  type LessonSelectionLoadState,
+  readLessonSelectionHistory,
+  writeLessonSelectionHistory,
+} from '@/storage/lessonSelectionHistory';
+import { useAppToast } from './AppToast';
+
+/** Where the lesson comes to stand, as a share of the list's height. */
+const VIEW_POSITION = 0.18;
+
+type LessonLocatorOptions = {
+  /** Names the list of lessons. */
+  contentKey: string;
+  userId: string;
+  loaded: LessonSelectionLoadState;
+  /** Rejects when the page can't be loaded. */
+  loadNextPage: () => Promise<LessonSelectionLoadState>;
+  goneMessage: string;
+  failureMessage: string;
+};
+
+/**
+ * Remembers which lesson of a list the learner entered last, and leads back to it. The list takes `listProps`, and
+ * `LocateLessonButton` the rest.
+ */
+export function useLessonLocator({
+  contentKey,
+  userId,
+  loaded,
+  loadNextPage,
+  goneMessage,
+  failureMessage,
+}: LessonLocatorOptions) {
+  const { showToast } = useAppToast();
+  const list = useRef<Pick<FlatList, 'scrollToIndex' | 'scrollToOffset'>>(null);
+  const failedIndex = useRef<number>(undefined);
+  const [index, setIndex] = useState<number | null>(null);
+  const [isLocating, setIsLocating] = useState(false);
+
+  useEffect(() => {
+    let isWanted = true;
+    void readLessonSelectionHistory({ contentKey, userId }).then((stored) => {
+      if (isWanted) setIndex(stored);
+    });
+    return () => {
+      isWanted = false;
+      setIndex(null);
+    };
+  }, [contentKey, userId]);
+
+  const scrollTo = (target: number) =>
+    requestAnimationFrame(() =>
+      list.current?.scrollToIndex({ index: target, viewPosition: VIEW_POSITION, animated: true }),
+    );
+
+  async function locate() {
+    if (index === null || isLocating) return;
+    setIsLocating(true);
+    try {
+      const isThere = await ensureLessonSelectionIndexLoaded({
+        initialState: loaded,
+        loadNextPage,
+        targetIndex: index,
+      });
+      failedIndex.current = undefined;
+      if (isThere) scrollTo(index);
+      else {
+        setIndex(null);
+        showToast(goneMessage);
+      }
+    } catch {
+      showToast(failureMessage);
+    }
+    setIsLocating(false);
+  }
+
+  return {
+    /** Call it when the learner enters a lesson. */
+    remember(entered: number) {
+      setIndex(entered);
+      void writeLessonSelectionHistory({ contentKey, index: entered, userId });
+    },
+    isVisible: index !== null && loaded.loadedCount > 0,
+    isLocating,
+    locate: () => void locate(),
+    listProps: {
+      onListRef: (present: typeof list.current) => void (list.current = present),
+      /** A row that was never drawn has no place yet: go near it, then try once more. */
+      onScrollToIndexFailed(failure: { index: number; averageItemLength: number }) {
+        if (failedIndex.current === failure.index) return;
+        failedIndex.current = failure.index;
+        const offset = failure.averageItemLength * failure.index;
+        list.current?.scrollToOffset({ offset, animated: false });
+        scrollTo(failure.index);
+      },
+    },
+  };
+}
