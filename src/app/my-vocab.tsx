@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { MyVocabScreen as default } from '@/vocab/MyVocabScreen';

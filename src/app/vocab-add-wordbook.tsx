@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { VocabAddWordbookScreen as default } from '@/vocab/VocabAddWordbookScreen';

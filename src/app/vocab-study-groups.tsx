@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { VocabStudyGroupsScreen as default } from '@/vocab/VocabStudyGroupsScreen';

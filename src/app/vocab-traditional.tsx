@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { VocabTraditionalScreen as default } from '@/vocab/study/VocabTraditionalScreen';

@@ -1,10 +1,12 @@
-import { type QueryClient, queryOptions, skipToken } from '@tanstack/react-query';
+import { infiniteQueryOptions, type QueryClient, queryOptions, skipToken } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
+import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
 import type { LessonAddress } from './study/lessonAddress';
 import {
   fetchVocabChoiceQuestionsForSource,
   fetchVocabStudyGroupForSource,
+  fetchVocabStudyGroupsForSource,
   type VocabStudySource,
 } from './studySources';
 import {
@@ -14,9 +16,12 @@ import {
   fetchVocabBookTags,
   fetchWordbookFavoriteStatus,
 } from './vocabLearningApi';
+import type { VocabBook } from './vocabRecords';
 
 const CATALOGUE_STALE_AFTER_MS = 60_000;
 const LEARNER_LIST_STALE_AFTER_MS = 30_000;
+const CATALOGUE_PAGE_SIZE = 20;
+const VOCAB_STUDY_GROUPS_PAGE_SIZE = 20;
 
 export type CatalogueFilters = { keyword?: string; tagId?: string };
 export type WordbookItem = { collectionId: string; collectionItemId: string };
@@ -53,9 +58,11 @@ export const vocabQueryKeys = {
       source.groupSize,
       source.sourceCursor ?? '',
     ] as const,
-  favorites: (userId: string) => ['dictionary', 'wordbook-favorites', userId] as const,
+  /** Lists and single marks. */
+  allFavorites: ['dictionary', 'wordbook-favorites'] as const,
+  favorites: (userId: string) => [...vocabQueryKeys.allFavorites, userId] as const,
   favoriteStatus: (userId: string, { collectionId, collectionItemId }: WordbookItem) =>
-    ['dictionary', 'wordbook-favorites', 'status', userId, collectionId, collectionItemId] as const,
+    [...vocabQueryKeys.allFavorites, 'status', userId, collectionId, collectionItemId] as const,
   beginnerFavoriteStatus: (userId: string, { releaseId, topicId, vocabularyItemId }: BeginnerItem) =>
     ['beginner-village', 'vocabulary-favorite', userId, releaseId, topicId, vocabularyItemId] as const,
 };
@@ -92,6 +99,20 @@ export function buildVocabBooksQuery({ userId, accessToken }: Asker) {
   });
 }
 
+/** The catalogue page by page, for `usePagedInfiniteQuery`. */
+export function buildVocabBookPagesQuery(
+  { userId, accessToken }: Asker,
+  filters: CatalogueFilters,
+): PagedInfiniteQueryOptions<VocabBook> {
+  return {
+    queryKey: vocabQueryKeys.bookPages(userId, filters, CATALOGUE_PAGE_SIZE),
+    fetchPage: ({ signal, ...page }) => fetchVocabBooks(accessToken, { ...filters, ...page }, signal),
+    pageSize: CATALOGUE_PAGE_SIZE,
+    enabled: accessToken !== null,
+    staleTime: CATALOGUE_STALE_AFTER_MS,
+  };
+}
+
 export function buildVocabBookTagsQuery({ accessToken }: Asker) {
   return queryOptions({
     queryKey: vocabQueryKeys.bookTags,
@@ -105,6 +126,28 @@ export function buildActiveWordbooksQuery({ userId, accessToken }: Asker) {
     queryKey: vocabQueryKeys.activeWordbooks(userId),
     queryFn: accessToken ? ({ signal }) => fetchActiveWordbooks(accessToken, signal) : skipToken,
     staleTime: LEARNER_LIST_STALE_AFTER_MS,
+  });
+}
+
+/** A source's lessons of one size. */
+export function buildLessonListQuery(
+  { userId, accessToken }: Asker,
+  { collectionId, source }: LessonAddress,
+  groupSize: number,
+) {
+  return infiniteQueryOptions({
+    queryKey: [...vocabQueryKeys.lessonLists(userId, source, collectionId), groupSize] as const,
+    queryFn: accessToken
+      ? ({ pageParam: page, signal }) =>
+          fetchVocabStudyGroupsForSource(
+            accessToken,
+            source,
+            { collectionId, groupSize, page, pageSize: VOCAB_STUDY_GROUPS_PAGE_SIZE },
+            signal,
+          )
+      : skipToken,
+    initialPageParam: 1,
+    getNextPageParam: ({ page, totalPages }) => (page < totalPages ? page + 1 : undefined),
   });
 }
 

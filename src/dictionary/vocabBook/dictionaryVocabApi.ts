@@ -20,7 +20,7 @@ const vocabApi = createApiClient({
   refusalMessage: '生词本请求失败，请稍后重试。',
 });
 
-type PageRequest = { page: number; pageSize: number; signal?: AbortSignal };
+type PageRequest = { page: number; pageSize?: number; signal?: AbortSignal };
 
 export function fetchUserVocabEntries(
   accessToken: string,

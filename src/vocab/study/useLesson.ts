@@ -7,6 +7,7 @@ import { useServerSilence } from '@/ui/useServerSilence';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { getNextVocabStudyRoute } from '../studyRoutes';
 import { markVocabWordLearnedForSource } from '../studySources';
+import { MobileVocabLearningApiError } from '../vocabLearningApi';
 import { buildLessonQuery, refreshStudyProgress, vocabQueryKeys } from '../vocabQueries';
 import type { VocabStudyGroup, VocabStudyItem } from '../vocabRecords';
 import type { LessonAddress } from './lessonAddress';
@@ -39,7 +40,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
 
   const marking = useMutation({
     // Flashcards show the failure themselves and lock the card; elsewhere a toast tells it as well.
-    meta: { suppressGlobalError: mode === 'flashcard' },
+    meta: { suppressGlobalError: mode === 'flashcard', failureMessage: '学习进度同步失败，请稍后重试。' },
     async mutationFn({ word, idempotencyKey }: LearnedMark) {
       if (!accessToken) throw new Error('missing-auth');
       const { collectionItemId, wordStableKey = null } = word;
@@ -53,6 +54,10 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
     onSuccess(_answer, { word }) {
       changeGroup((cached) => countLearnedWord(cached, word.collectionItemId));
       refreshStudyProgress(queryClient, userId);
+    },
+    onError(failure) {
+      // A server that refuses may know the lesson otherwise. One that gave no answer would give none now either.
+      if (failure instanceof MobileVocabLearningApiError && failure.status > 0) void query.refetch();
     },
   });
   const { mutate, isPending } = useSingleFlightMutationAction(marking.mutateAsync);

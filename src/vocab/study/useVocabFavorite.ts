@@ -16,11 +16,6 @@ import { useAppToast } from '@/ui/AppToast';
 import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import {
-  removeWordbookFavoriteItem,
-  saveWordbookFavoriteItem,
-  setBeginnerVillageVocabularyFavorite,
-} from '../vocabLearningApi';
-import {
   type BeginnerItem,
   buildBeginnerFavoriteStatusQuery,
   buildWordbookFavoriteStatusQuery,
@@ -28,6 +23,7 @@ import {
   type WordbookItem,
 } from '../vocabQueries';
 import type { BeginnerVocabularyFavoriteStatus, WordbookFavoriteStatus } from '../vocabRecords';
+import { writeFavorite } from '../writeFavorite';
 
 /** Where an item is kept: the first of the three that is given whole. */
 export type VocabFavoriteTarget = {
@@ -90,23 +86,8 @@ export function useVocabFavorite(
   }
 
   function write(token: string, toSaved: boolean, idempotencyKey: string): Promise<FavoriteStatus> {
-    if (beginnerItem) {
-      const { releaseId, topicId, vocabularyItemId } = beginnerItem;
-      return setBeginnerVillageVocabularyFavorite(
-        token,
-        releaseId,
-        topicId,
-        vocabularyItemId,
-        toSaved,
-        idempotencyKey,
-      );
-    }
-    if (wordbookItem) {
-      const { collectionId, collectionItemId } = wordbookItem;
-      return toSaved
-        ? saveWordbookFavoriteItem(token, { ...wordbookItem, idempotencyKey })
-        : removeWordbookFavoriteItem(token, collectionId, collectionItemId, idempotencyKey);
-    }
+    const item = beginnerItem ?? wordbookItem;
+    if (item) return writeFavorite(token, item, toSaved, idempotencyKey);
     if (!stableKey || (toSaved && !payload)) throw new Error('missing-stable-key');
     return toSaved
       ? saveUserVocabEntry(token, { ...payload!, idempotencyKey })

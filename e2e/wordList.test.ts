@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test';
+import type { Learner } from '../learning-server/learners';
+import type { LearningServer } from '../learning-server/server';
+import { expect, test } from './fixtures';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+
+const MARKS = { method: 'POST', path: '/dictionary/study/progress/learned' };
+const countMarks = ({ requests }: LearningServer) =>
+  requests.filter(({ path }) => path === MARKS.path).length;
+
+/** The first three words of the wordbook about the family, of which `learned` are learned. */
+async function openLesson(page: Page, server: LearningServer, learned: number): Promise<Learner> {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const { items } = server.world.wordbooks.findBook('family');
+  for (const { id } of items.slice(0, learned)) server.world.wordbooks.learn(learner, id);
+  await restartAt(
+    page,
+    '/vocab-traditional?collectionId=family&groupIndex=1&groupSize=3&groupStart=0&sourceType=wordCollection',
+  );
+  return learner;
+}
+
+const offer = (page: Page) => page.getByRole('dialog', { name: '当前课已完成' });
+
+test('a meaning is shown at a press, which counts the word as learned once', async ({ page, server }) => {
+  await openLesson(page, server, 1);
+  await expect(page.getByText('1/3')).toBeVisible();
+  const meanings = page.getByRole('button', { name: '点击查看词义' });
+  await expect(meanings).toHaveCount(3);
+  await meanings.nth(1).dblclick();
+  await expect(page.getByText('2/3')).toBeVisible();
+  expect(countMarks(server)).toBe(1);
+});
+
+test('the next lesson is offered once everything is saved, and follows this one', async ({
+  page,
+  server,
+}) => {
+  await openLesson(page, server, 2);
+  let letAnswer = () => {};
+  server.force(MARKS, { kind: 'held', until: new Promise<void>((resolve) => (letAnswer = resolve)) }, 1);
+  await page.getByRole('button', { name: '点击查看词义' }).last().click();
+  await expect(page.getByText('3/3')).toBeVisible();
+  await expect(offer(page)).toBeHidden();
+  letAnswer();
+  await offer(page).getByRole('button', { name: '进入下一课' }).click();
+  await expect(page).toHaveURL(/groupIndex=2&groupSize=3&groupStart=3/);
+  await expect(page.getByText('0/3')).toBeVisible();
+});
+
+test('a word whose mark fails is unlearned again, and nothing is offered', async ({ page, server }) => {
+  await openLesson(page, server, 2);
+  server.force(MARKS, { kind: 'answer', status: 500, body: { message: '进度暂时无法保存。' } });
+  await page.getByRole('button', { name: '点击查看词义' }).last().click();
+  await expect(page.getByText('进度暂时无法保存。')).toBeVisible();
+  await expect(page.getByText('2/3')).toBeVisible();
+  await expect(offer(page)).toBeHidden();
+});
+
+test('the offer waits until the word sheet is closed', async ({ page, server }) => {
+  await openLesson(page, server, 2);
+  await page
+    .getByRole('button', { name: /词典详情$/ })
+    .last()
+    .click();
+  const sheet = page.getByRole('dialog');
+  await expect(sheet.getByRole('button', { name: '加入生词本' })).toBeVisible();
+  await expect.poll(() => countMarks(server)).toBe(1);
+  await expect(offer(page)).toBeHidden();
+  await sheet.getByRole('button', { name: '关闭' }).click();
+  await expect(offer(page)).toBeVisible();
+});
+
+test('a mark waits for a server that is away, says so, and is sent when it is back', async ({
+  page,
+  server,
+}) => {
+  await page.clock.install();
+  await openLesson(page, server, 0);
+  await expect(page.getByText('0/3')).toBeVisible();
+  const isWell = server.force({ path: '/health' }, { kind: 'answer', status: 500 });
+  await page.clock.fastForward(15_000);
+  await expect.poll(() => server.requests.at(-1)?.path).toBe('/health');
+  await page.getByRole('button', { name: '点击查看词义' }).first().click();
+  await page.clock.fastForward(3_000);
+  await expect(page.getByText('暂时连不上服务器，恢复连接后会自动继续。')).toBeVisible();
+  expect(countMarks(server)).toBe(0);
+
+  isWell();
+  await page.clock.fastForward(15_000);
+  await expect.poll(() => countMarks(server)).toBe(1);
+  await expect(page.getByText(/暂时连不上服务器/)).toBeHidden();
+});
+
+test('a favourite fills its button everywhere, and goes from there too', async ({ page, server }) => {
+  await openLesson(page, server, 0);
+  await page.getByRole('button', { name: '加入生词本' }).first().click();
+  await expect(page.getByRole('button', { name: '移出生词本' })).toBeEnabled();
+  await restartAt(page, '/my-vocab');
+  await page.getByRole('button', { name: '词书单词' }).click();
+  await page.getByRole('button', { name: '移除词书单词' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: '移除' }).click();
+  await expect(page.getByText('还没有收藏词书单词')).toBeVisible();
+});

@@ -1,0 +1,160 @@
+import type { Page } from '@playwright/test';
+import type { Learner } from '../learning-server/learners';
+import type { LearningServer } from '../learning-server/server';
+import { expect, test } from './fixtures';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+
+/** A learner who studies these wordbooks, at the place that shows them. */
+async function openWordbooks(page: Page, server: LearningServer, bookIds: string[]): Promise<Learner> {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  for (const id of bookIds) server.world.wordbooks.selected.save(learner, id);
+  await page.getByRole('button', { name: '词书', exact: true }).click();
+  return learner;
+}
+
+const countCalls = ({ requests }: LearningServer, method: string, path: string) =>
+  requests.filter((request) => request.method === method && request.path.startsWith(path)).length;
+
+test('a guest looks at all wordbooks, asked for once and without a name', async ({ page, server }) => {
+  await startAndAgree(page);
+  await page.getByRole('button', { name: '词书', exact: true }).click();
+  await page.getByRole('button', { name: /^俄式餐桌/ }).click();
+  await expect(page.getByText('已学 0 词')).toBeVisible();
+  await expect(page.getByText('未找到当前词书')).toBeHidden();
+
+  const [asked, ...others] = server.requests.filter(({ path }) => path.startsWith('/dictionary/study'));
+  expect(others).toEqual([]);
+  expect(asked).toMatchObject({ path: '/dictionary/study/books' });
+  expect(asked?.headers.authorization).toBeUndefined();
+
+  await page.getByRole('button', { name: '加入我的词书' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: '确定' }).click();
+  await expect(page.getByRole('textbox', { name: '邀请码' })).toBeVisible();
+});
+
+test('a way of study that was chosen for a wordbook holds, and leads to its lessons', async ({
+  page,
+  server,
+}) => {
+  await openWordbooks(page, server, ['family']);
+  await page.getByRole('button', { name: '选择背词模式，当前为传统' }).click();
+  await page.getByRole('button', { name: '电台' }).click();
+  await restartAt(page, '/vocab-list');
+  await expect(page.getByRole('button', { name: '选择背词模式，当前为电台' })).toBeVisible();
+  await page.getByRole('button', { name: '开始学习' }).click();
+  await expect(page.getByText('电台模式')).toBeVisible();
+  await expect(page).toHaveURL(
+    '/vocab-study-groups?collectionId=family&mode=radio&sourceType=wordCollection',
+  );
+});
+
+test('a wordbook leaves the list after two questions and one request, and stays when that fails', async ({
+  page,
+  server,
+}) => {
+  await openWordbooks(page, server, ['family', 'nature']);
+  const removeFamily = async () => {
+    await page.getByRole('button', { name: '打开“我的家人和朋友”操作菜单' }).click();
+    await page.getByRole('button', { name: '移除词书' }).click();
+    await page.getByRole('button', { name: '移出', exact: true }).dblclick();
+  };
+  const path = '/dictionary/study/active-wordbooks';
+  server.force(
+    { method: 'DELETE', path },
+    { kind: 'answer', status: 500, body: { message: '服务器正在整理词书。' } },
+    1,
+  );
+  await removeFamily();
+  await expect(page.getByText('服务器正在整理词书。')).toBeVisible();
+  await expect(page.getByText('我的家人和朋友')).toBeVisible();
+
+  await removeFamily();
+  await expect(page.getByText('我的家人和朋友')).toBeHidden();
+  await expect(page.getByText('从白桦林到贝加尔湖')).toBeVisible();
+  expect(countCalls(server, 'DELETE', path)).toBe(2);
+});
+
+test('the catalogue is searched when the learner says so; an added wordbook is on the list', async ({
+  page,
+  server,
+}) => {
+  await openWordbooks(page, server, []);
+  await page.getByRole('button', { name: '添加词书' }).click();
+  await page.getByRole('button', { name: '展开搜索' }).click();
+  const search = page.getByRole('textbox', { name: '搜索词书名称、类型、等级' });
+  await search.fill('宿舍');
+  await expect(page.getByRole('button', { name: '添加“数字、星期和钟点”' })).toBeVisible();
+  await search.press('Enter');
+  await expect(page.getByRole('button', { name: '添加“数字、星期和钟点”' })).toBeHidden();
+  await page.getByRole('button', { name: '校园留学', exact: true }).click();
+  await expect
+    .poll(() => server.requests.map(({ path }) => decodeURIComponent(path)))
+    .toContain('/dictionary/study/books?keyword=宿舍&tagId=campus&page=1&pageSize=20');
+  expect(countCalls(server, 'GET', '/dictionary/study/books?keyword')).toBe(2);
+
+  await page.getByRole('button', { name: '添加“宿舍里的小日子”' }).dblclick();
+  await expect(page.getByRole('button', { name: '开始学习' })).toBeVisible();
+  await expect(page.getByText('宿舍里的小日子')).toBeVisible();
+  expect(countCalls(server, 'POST', '/dictionary/study/active-wordbooks')).toBe(1);
+});
+
+test('who has as many wordbooks as allowed is told so, without a request', async ({ page, server }) => {
+  await openWordbooks(page, server, ['family', 'nature', 'money']);
+  await page.getByRole('button', { name: '添加词书' }).click();
+  await page.getByRole('button', { name: '名额已满“数字、星期和钟点”' }).click();
+  await expect(page.getByText('当前最多可选择 3 本词书，请先取消一本再添加。')).toBeVisible();
+  expect(countCalls(server, 'POST', '/dictionary/study/active-wordbooks')).toBe(0);
+});
+
+test('lessons are cut as the learner likes, and the last one entered is found again', async ({
+  page,
+  server,
+}) => {
+  await openWordbooks(page, server, ['starter']);
+  await page.getByRole('button', { name: '开始学习' }).click();
+  await expect(page.getByText('每组 50 词 · 已学 0/220')).toBeVisible();
+  await page.getByRole('button', { name: '设置每组词数' }).click();
+  await page.getByRole('button', { name: '10', exact: true }).click();
+  await page.getByRole('button', { name: '保存' }).click();
+  await expect(page.getByText('每组 10 词 · 已学 0/220')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('每组 10 词 · 已学 0/220')).toBeVisible();
+
+  // On the second page.
+  const lastLesson = page.getByRole('button').filter({ hasText: /^22/ });
+  await page.mouse.move(195, 500);
+  await expect(async () => {
+    await page.mouse.wheel(0, 900);
+    await expect(lastLesson).toBeInViewport({ timeout: 200 });
+  }).toPass();
+  await lastLesson.click();
+  await expect(page).toHaveURL(/groupIndex=22&groupSize=10&groupStart=210/);
+  await page.getByRole('button', { name: '返回' }).click();
+  await page.getByRole('button', { name: '回到顶部' }).click();
+  await expect(lastLesson).not.toBeInViewport();
+  await page.getByRole('button', { name: '回到上次进入的组' }).click();
+  await expect(lastLesson).toBeInViewport();
+});
+
+test('lessons that are on screen stay when the server fails; without any, the learner may try again', async ({
+  page,
+  server,
+}) => {
+  const path = '/dictionary/study/books/groups';
+  const letAnswer = server.force({ path }, { kind: 'answer', status: 500 });
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, '/vocab-study-groups?collectionId=family');
+  await expect(page.getByText('词书加载失败')).toBeVisible();
+  letAnswer();
+  await page.getByRole('button', { name: '重试' }).click();
+  const lesson = page.getByRole('button', { name: /^全家福/ });
+  await expect(lesson).toBeVisible();
+
+  server.force({ path }, { kind: 'answer', status: 500 });
+  await lesson.click();
+  await page.getByRole('button', { name: '返回' }).click();
+  await expect(page.getByText('加载更多失败')).toBeVisible();
+  await expect(lesson).toBeVisible();
+});

@@ -1,0 +1,157 @@
+import { useQuery } from '@tanstack/react-query';
+import BookMarked from 'lucide-react-native/icons/book-marked';
+import Plus from 'lucide-react-native/icons/plus';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useAppFocusEffect, useAppRouter } from '@/platform/router';
+import { showAlert } from '@/platform/showAlert';
+import { useAsker } from '@/session/asker';
+import { DEFAULT_VOCAB_PRACTICE_MODE } from '@/storage/vocabPracticeMode';
+import { trackAction } from '@/telemetry/telemetry';
+import { AppButton } from '@/ui/AppButton';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { QueryContent } from '@/ui/QueryContent';
+import { OverLimitNotice } from './OverLimitNotice';
+import { getVocabStudyRoute } from './studyRoutes';
+import { useActiveWordbookWrite } from './useActiveWordbookWrite';
+import { usePracticeModes } from './usePracticeModes';
+import { VocabLearningList } from './VocabLearningList';
+import { VocabListLoadingSkeleton } from './VocabListLoadingSkeleton';
+import { buildActiveWordbooksQuery } from './vocabQueries';
+import { mapVocabBookSummary, orderActiveWordbooks, type VocabBookSummary } from './wordbooks';
+import { WordbookTabPage } from './WordbookTabPage';
+
+export function ActiveWordbookList() {
+  const router = useAppRouter();
+  const asker = useAsker();
+  const active = useQuery(buildActiveWordbooksQuery(asker));
+  const { refetch } = active;
+  useAppFocusEffect(() => void refetch({ cancelRefetch: false }));
+
+  const books = orderActiveWordbooks(active.data?.items ?? []).map(mapVocabBookSummary);
+  const { modes, changeMode } = usePracticeModes(
+    asker.userId,
+    books.map(({ id }) => id),
+  );
+  const removal = useActiveWordbookWrite('remove');
+
+  function start({ id, sourceType, totalWords }: VocabBookSummary) {
+    const mode = modes[id] ?? DEFAULT_VOCAB_PRACTICE_MODE;
+    trackAction({
+      actionName: 'wordbook.study.start',
+      screenName: 'vocab-list',
+      properties: { mode, itemCount: totalWords },
+    });
+    const route = getVocabStudyRoute(mode, id, { sourceType });
+    if (route) router.push(route);
+  }
+
+  return (
+    <WordbookTabPage title="我的词书" onRefresh={refetch}>
+      <OverLimitNotice active={active.data} />
+      <QueryContent
+        query={active}
+        // What stands there may have been changed on another device.
+        failureHidesContent
+        failure={{ title: '我的词书同步失败', body: '请下拉刷新后重试。' }}
+        waiting={<VocabListLoadingSkeleton />}
+      >
+        {() =>
+          books.length > 0 ? (
+            <VocabLearningList
+              horizontalInset
+              items={books}
+              modes={modes}
+              removingItemId={removal.pendingId}
+              onModeChange={({ id }, mode) => changeMode(id, mode)}
+              onOpenMenu={(book) => offerRemoval(book, () => removal.write(book.id))}
+              onStart={start}
+            />
+          ) : (
+            <EmptyState>
+              <AddWordbookButton />
+            </EmptyState>
+          )
+        }
+      </QueryContent>
+      {books.length > 0 && (
+        <View style={styles.add}>
+          <AddWordbookButton />
+        </View>
+      )}
+    </WordbookTabPage>
+  );
+}
+
+/** Asks twice: the row itself goes at once. */
+function offerRemoval({ title }: VocabBookSummary, remove: () => void) {
+  const confirm = () =>
+    showAlert('移出我的词书？', `“${title}” 将从我的词书移除，学习进度会保留。`, [
+      { text: '取消', style: 'cancel' },
+      { text: '移出', style: 'destructive', onPress: remove },
+    ]);
+  showAlert(title, undefined, [
+    { text: '移除词书', style: 'destructive', onPress: confirm },
+    { text: '取消', style: 'cancel' },
+  ]);
+}
+
+function AddWordbookButton() {
+  const router = useAppRouter();
+  return (
+    <AppButton
+      fullWidth
+      label="添加词书"
+      tone="outline"
+      leftIcon={<Icon glyph={Plus} size={18} color={colors.greenQuiet} />}
+      onPress={() => router.push('/vocab-add-wordbook')}
+    />
+  );
+}
+
+function EmptyState({ children }: React.PropsWithChildren) {
+  return (
+    <View style={styles.empty}>
+      <View style={styles.emptyIcon}>
+        <Icon glyph={BookMarked} size={30} color={colors.greenQuiet} />
+      </View>
+      <Text role="heading" style={styles.emptyTitle}>
+        还没有词书
+      </Text>
+      <Text style={styles.emptyBody}>添加一本词书后，会在这里显示封面、介绍和学习进度。</Text>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  add: { paddingHorizontal: spacing.page },
+  empty: {
+    alignItems: 'center',
+    gap: spacing.group,
+    marginHorizontal: spacing.page,
+    paddingHorizontal: spacing.section,
+    paddingVertical: 32,
+    backgroundColor: colors.foam,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    borderWidth: 1,
+    ...shadows.card,
+  },
+  emptyIcon: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 64,
+    height: 64,
+    backgroundColor: colors.greenMist,
+    borderRadius: radii.full,
+  },
+  emptyTitle: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: '700' },
+  emptyBody: {
+    ...typography.body,
+    paddingBottom: spacing.group,
+    color: colors.espressoSoft,
+    textAlign: 'center',
+  },
+});

@@ -1,0 +1,35 @@
+import Info from 'lucide-react-native/icons/info';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import type { ActiveWordbooksResponse } from './vocabRecords';
+import { getSelection } from './wordbooks';
+
+/** Says so while a learner has more wordbooks than are allowed by now. */
+export function OverLimitNotice({ active }: { active: ActiveWordbooksResponse | undefined }) {
+  if (!active?.overLimit) return null;
+  return (
+    <View style={styles.notice}>
+      <Icon glyph={Info} size={18} color={colors.greenHouse} />
+      <Text style={styles.text}>
+        {`已超过当前上限，取消到 ${getSelection(active).limit} 本以内后可添加新词书。`}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.group,
+    marginHorizontal: spacing.page,
+    padding: spacing.card,
+    backgroundColor: colors.goldLightest,
+    borderColor: colors.gold,
+    borderRadius: radii.card,
+    borderWidth: 1,
+  },
+  text: { ...typography.label, flex: 1, color: colors.greenHouse },
+});

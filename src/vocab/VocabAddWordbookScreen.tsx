@@ -1,0 +1,124 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useAppRouter, useIsScreenInFront } from '@/platform/router';
+import { PlatformStatusBar } from '@/platform/statusBar';
+import { useAsker } from '@/session/asker';
+import { useAppToast } from '@/ui/AppToast';
+import { CatalogFilterPanel } from '@/ui/CatalogFilterPanel';
+import { colors, spacing } from '@/ui/designTokens';
+import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
+import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { LibraryBookRow } from './LibraryBookRow';
+import { OverLimitNotice } from './OverLimitNotice';
+import { useActiveWordbookWrite } from './useActiveWordbookWrite';
+import { buildActiveWordbooksQuery, buildVocabBookPagesQuery, buildVocabBookTagsQuery } from './vocabQueries';
+import type { VocabBook } from './vocabRecords';
+import { describeSelectionLimit, getSelection, getWordbookRoute } from './wordbooks';
+
+const ALL_TAGS = 'all';
+
+/** The catalogue, from which a learner chooses wordbooks to study. */
+export function VocabAddWordbookScreen() {
+  const router = useAppRouter();
+  const isInFront = useIsScreenInFront();
+  const { top } = useSafeAreaInsets();
+  const { showToast } = useAppToast();
+  const asker = useAsker();
+  const [searchText, setSearchText] = useState('');
+  const [keyword, setKeyword] = useState('');
+  const [tagId, setTagId] = useState(ALL_TAGS);
+
+  const tags = useQuery(buildVocabBookTagsQuery(asker));
+  const active = useQuery(buildActiveWordbooksQuery(asker));
+  const books = usePagedInfiniteQuery(
+    buildVocabBookPagesQuery(asker, {
+      keyword: keyword || undefined,
+      tagId: tagId === ALL_TAGS ? undefined : tagId,
+    }),
+  );
+  const queries = [tags, active, books];
+  const refresh = () => Promise.all(queries.map(({ refetch }) => refetch()));
+
+  const addition = useActiveWordbookWrite('add', () => {
+    // The learner may have gone on meanwhile.
+    if (isInFront()) router.back();
+  });
+  const { limit, canAddMore } = getSelection(active.data);
+  const selectedIds = new Set(active.data?.items.map(({ id }) => id));
+
+  const add = ({ id }: VocabBook) =>
+    canAddMore ? addition.write(id) : showToast(describeSelectionLimit(limit));
+
+  return (
+    <View style={styles.screen}>
+      <PlatformStatusBar style="dark" />
+      <View style={[styles.header, { paddingTop: top }]}>
+        <CatalogFilterPanel
+          collapseToSearchButton
+          collapsedTitle="添加词书"
+          placeholder="搜索词书名称、类型、等级"
+          leftAccessory={<SearchHeaderBackButton />}
+          searchValue={searchText}
+          onSearchValueChange={setSearchText}
+          onSearchSubmit={() => setKeyword(searchText.trim())}
+          filterDisplayMode="horizontal"
+          filters={[
+            { key: ALL_TAGS, label: '全部' },
+            ...(tags.data?.items ?? []).map(({ id, name }) => ({ key: id, label: name })),
+          ]}
+          selectedFilterKeys={[tagId]}
+          onFilterPress={setTagId}
+        />
+      </View>
+      <InfiniteFlatList
+        // Without the learner's own list nobody knows which ones are on it.
+        data={active.data ? books.items : []}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item, index }) => (
+          <LibraryBookRow
+            book={item}
+            isSelected={selectedIds.has(item.id)}
+            canAdd={canAddMore}
+            isAdding={item.id === addition.pendingId}
+            isFirst={index === 0}
+            isLast={index === books.items.length - 1}
+            onAdd={() => add(item)}
+            onOpen={() => router.push(getWordbookRoute(item))}
+          />
+        )}
+        ListHeaderComponent={
+          <View style={styles.head}>
+            <OverLimitNotice active={active.data} />
+          </View>
+        }
+        isInitialLoading={queries.some(({ isPending }) => isPending)}
+        isError={queries.some(({ isError }) => isError)}
+        isFetchingNextPage={books.isFetchingNextPage}
+        isRefetching={books.isRefetching}
+        hasNextPage={books.hasNextPage}
+        onLoadMore={books.fetchNextPage}
+        onRefresh={refresh}
+        onRetry={refresh}
+        errorTitle="词书读取失败"
+        errorBody="请确认 API 服务已启动，并且当前账号登录状态有效。"
+        emptyTitle="没有匹配的词书"
+        emptyBody="换个关键词或筛选条件试试。"
+        resetScrollKey={`${keyword}:${tagId}`}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.content}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.cream },
+  header: { backgroundColor: colors.foam },
+  content: { width: '100%', maxWidth: 720, alignSelf: 'center' },
+  head: { paddingVertical: spacing.group },
+});

@@ -1,0 +1,261 @@
+import { useQuery } from '@tanstack/react-query';
+import type { LucideIcon } from 'lucide-react-native';
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import Flame from 'lucide-react-native/icons/flame';
+import Plus from 'lucide-react-native/icons/plus';
+import Target from 'lucide-react-native/icons/target';
+import X from 'lucide-react-native/icons/x';
+import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
+import { showAlert } from '@/platform/showAlert';
+import { useAsker } from '@/session/asker';
+import { AppButton } from '@/ui/AppButton';
+import { useAppToast } from '@/ui/AppToast';
+import { BookCover } from '@/ui/BookCover';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { ListStatusCard } from '@/ui/ListStatusCard';
+import { ProgressBar } from '@/ui/ProgressBar';
+import { TopBar } from '@/ui/TopBar';
+import { useActiveWordbookWrite } from './useActiveWordbookWrite';
+import { buildActiveWordbooksQuery, buildVocabBooksQuery } from './vocabQueries';
+import {
+  findCatalogueBook,
+  mergeCatalogueBook,
+  readRouteBook,
+  type VocabDetailBook,
+  WORDBOOK_FIGURES,
+} from './wordbookDetail';
+import { describeSelectionLimit, getLearnedPercent, getSelection } from './wordbooks';
+
+/** One wordbook, and the way onto the learner's list. */
+export function VocabScreen() {
+  const params = useAppLocalSearchParams();
+  const asker = useAsker();
+  const isSignedIn = asker.accessToken !== null;
+  // A guest comes from the tab, which has asked already.
+  const books = useQuery({ ...buildVocabBooksQuery(asker), enabled: isSignedIn });
+
+  const routeBook = readRouteBook(params);
+  const catalogueBook = findCatalogueBook(books.data?.items, routeBook.id, readRouteText(params.slug));
+  const book = mergeCatalogueBook(routeBook, catalogueBook);
+  const cover = {
+    kind: 'wordbook',
+    seed: book.id,
+    title: book.title,
+    count: book.totalWords,
+    countUnit: '词',
+    imageUri: book.coverImageUrl,
+  } as const;
+
+  return (
+    <View style={styles.screen}>
+      <TopBar title="词书详情" />
+      <ScrollView contentContainerStyle={styles.content}>
+        <View style={styles.stage}>
+          <BookCover
+            size="feature"
+            subtitle={book.subtitle}
+            imageResizeMode="contain"
+            style={styles.cover}
+            {...cover}
+          />
+        </View>
+        <View style={styles.card}>
+          <View style={styles.header}>
+            <BookCover {...cover} />
+            <View style={styles.texts}>
+              <View style={styles.overline}>
+                <Text style={styles.level}>{book.level}</Text>
+                <View style={styles.streak}>
+                  <Icon glyph={Flame} size={13} color={colors.gold} />
+                  <Text style={styles.streakLabel}>{`${WORDBOOK_FIGURES.streakDays} 天`}</Text>
+                </View>
+              </View>
+              <Text role="heading" numberOfLines={2} style={styles.title}>
+                {book.title}
+              </Text>
+              <Text numberOfLines={2} style={styles.subtitle}>
+                {book.subtitle}
+              </Text>
+            </View>
+          </View>
+          <SelectionButton routeId={routeBook.id} bookId={book.id} />
+          {books.isLoading ? (
+            <View style={styles.notice}>
+              <ActivityIndicator size="small" color={colors.greenQuiet} />
+              <Text style={styles.noticeText}>正在同步词书详情</Text>
+            </View>
+          ) : books.isError ? (
+            <Text style={styles.noticeText}>词书详情同步失败，当前显示上个页面传入的数据。</Text>
+          ) : null}
+          <LearningProgress book={book} />
+          <View style={styles.metrics}>
+            <MetricPill icon={Target} label="今日目标" value={`${WORDBOOK_FIGURES.dailyTargetWords} 词`} />
+            <MetricPill icon={Bookmark} label="样例词" value={WORDBOOK_FIGURES.sampleWords.join(' / ')} />
+          </View>
+          {book.tags.length > 0 && (
+            <View style={styles.tags}>
+              {book.tags.map((tag) => (
+                <Text key={tag} style={styles.tag}>
+                  {tag}
+                </Text>
+              ))}
+            </View>
+          )}
+        </View>
+        {books.isSuccess && !catalogueBook && (
+          <ListStatusCard
+            title="未找到当前词书"
+            body="当前显示上个页面传入的词书信息，请返回词书列表重新选择。"
+          />
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+/** `routeId` is what the server is asked for; the list knows the wordbook by `bookId`. */
+function SelectionButton({ routeId, bookId }: { routeId: string; bookId: string }) {
+  const router = useAppRouter();
+  const { showToast } = useAppToast();
+  const asker = useAsker();
+  const active = useQuery(buildActiveWordbooksQuery(asker));
+  const joining = useActiveWordbookWrite('add', () =>
+    showToast('已加入我的词书，可回到词书页开始学习。', { tone: 'success' }),
+  );
+  const leaving = useActiveWordbookWrite('remove', () =>
+    showToast('已移出我的词书，学习进度会保留。', { tone: 'success' }),
+  );
+  const isActive = active.data?.items.some(({ id }) => id === bookId) ?? false;
+  const { limit, canAddMore } = getSelection(active.data);
+
+  function press() {
+    if (isActive) leaving.write(routeId);
+    else if (!asker.accessToken) {
+      showAlert('请先登录', '登录后才能添加词书。', [
+        { text: '确定', onPress: () => router.push('/profile') },
+      ]);
+    } else if (canAddMore) joining.write(routeId);
+    else showToast(describeSelectionLimit(limit));
+  }
+
+  return (
+    <AppButton
+      fullWidth
+      label={isActive ? '取消当前学习' : '加入我的词书'}
+      tone={isActive ? 'secondary' : 'primary'}
+      disabled={active.isLoading}
+      loading={joining.isPending || leaving.isPending}
+      leftIcon={
+        <Icon glyph={isActive ? X : Plus} size={18} color={isActive ? colors.greenHouse : colors.foam} />
+      }
+      onPress={press}
+    />
+  );
+}
+
+function LearningProgress({ book }: { book: VocabDetailBook }) {
+  const percent = getLearnedPercent(book);
+  return (
+    <View style={styles.progress}>
+      <View style={styles.progressLine}>
+        <Text style={styles.progressTitle}>学习进度</Text>
+        <Text style={styles.percent}>{percent}%</Text>
+      </View>
+      <ProgressBar percent={percent} height={8} />
+      <View style={styles.progressLine}>
+        <Text style={styles.progressText}>{`已学 ${book.learnedWords} 词`}</Text>
+        <Text style={styles.progressText}>{`共 ${book.totalWords} 词`}</Text>
+      </View>
+    </View>
+  );
+}
+
+function MetricPill({ icon, label, value }: { icon: LucideIcon; label: string; value: string }) {
+  return (
+    <View style={styles.metric}>
+      <View style={styles.metricHead}>
+        <Icon glyph={icon} size={14} color={colors.greenQuiet} />
+        <Text style={styles.metricLabel}>{label}</Text>
+      </View>
+      <Text numberOfLines={2} style={styles.metricValue}>
+        {value}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.cream },
+  content: { width: '100%', maxWidth: 560, alignSelf: 'center', paddingBottom: 40 },
+  stage: { alignItems: 'center', justifyContent: 'center', height: 330 },
+  cover: {
+    shadowColor: colors.greenHouse,
+    shadowOffset: { width: 0, height: 12 },
+    shadowOpacity: 0.28,
+    shadowRadius: 24,
+  },
+  card: {
+    gap: spacing.page,
+    marginHorizontal: spacing.page,
+    padding: spacing.page,
+    backgroundColor: colors.foam,
+    borderColor: colors.clayLine,
+    borderRadius: radii.sheet,
+    borderWidth: 1,
+    ...shadows.card,
+  },
+  header: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
+  texts: { flex: 1, gap: spacing.inline },
+  overline: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  level: { ...typography.label, color: colors.greenQuiet, fontWeight: '700' },
+  streak: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 3,
+    paddingHorizontal: spacing.group,
+    paddingVertical: 2,
+    backgroundColor: colors.goldLightest,
+    borderRadius: radii.full,
+  },
+  streakLabel: { ...typography.micro, color: colors.greenHouse, fontWeight: '600' },
+  title: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: '700' },
+  subtitle: { ...typography.label, color: colors.espressoSoft },
+  notice: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
+  noticeText: { ...typography.label, flexShrink: 1, color: colors.espressoSoft },
+  progress: { gap: spacing.group },
+  progressLine: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  progressTitle: { ...typography.body, color: colors.greenHouse, fontWeight: '700' },
+  percent: {
+    ...typography.body,
+    color: colors.greenQuiet,
+    fontVariant: ['tabular-nums'],
+    fontWeight: '700',
+  },
+  progressText: { ...typography.meta, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
+  metrics: { flexDirection: 'row', gap: spacing.group },
+  metric: {
+    flex: 1,
+    gap: spacing.inline,
+    padding: spacing.card,
+    backgroundColor: colors.greenWash,
+    borderColor: colors.greenSoft,
+    borderRadius: radii.card,
+    borderWidth: 1,
+  },
+  metricHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.inline },
+  metricLabel: { ...typography.meta, color: colors.espressoSoft },
+  metricValue: { ...typography.body, color: colors.greenHouse, fontWeight: '700' },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.group },
+  tag: {
+    ...typography.meta,
+    overflow: 'hidden',
+    paddingHorizontal: 10,
+    paddingVertical: 4,
+    backgroundColor: colors.greenMist,
+    borderRadius: radii.full,
+    color: colors.greenHouse,
+  },
+});

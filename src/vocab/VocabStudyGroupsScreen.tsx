@@ -1,0 +1,208 @@
+import { keepPreviousData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
+import Settings2 from 'lucide-react-native/icons/settings-2';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { readRouteText, useAppFocusEffect, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
+import { useAsker } from '@/session/asker';
+import { isVocabPracticeMode, type VocabPracticeMode } from '@/storage/vocabPracticeMode';
+import { colors, spacing } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { LessonListHeader } from '@/ui/LessonListHeader';
+import { LessonSelectionRow } from '@/ui/LessonSelectionRow';
+import { LessonSizeSheet } from '@/ui/LessonSizeSheet';
+import { LocateLessonButton } from '@/ui/LocateLessonButton';
+import { TopBar } from '@/ui/TopBar';
+import { useLessonLocator } from '@/ui/useLessonLocator';
+import { type LessonAddress, readLessonAddress } from './study/lessonAddress';
+import { getVocabStudyRoute } from './studyRoutes';
+import { useGroupSize } from './useGroupSize';
+import { buildLessonListQuery, vocabQueryKeys } from './vocabQueries';
+import type { VocabStudyGroupSummary } from './vocabRecords';
+
+const MODE_LABELS: Record<VocabPracticeMode, string> = {
+  traditional: '传统',
+  flashcard: '闪卡',
+  choice: '选择',
+  dictation: '听写',
+  radio: '电台',
+};
+
+const VOCAB_STUDY_GROUP_SIZE_OPTIONS = [10, 20, 30, 50, 100];
+
+/** The lessons of a wordbook, of the learner's favourites or of a topic. */
+export function VocabStudyGroupsScreen() {
+  const params = useAppLocalSearchParams();
+  const { userId } = useAsker();
+  const address = readLessonAddress(params);
+  const mode = readRouteText(params.mode);
+  return (
+    <LessonPicker
+      key={`${userId} ${address.key}`}
+      address={address}
+      mode={isVocabPracticeMode(mode) ? mode : 'traditional'}
+    />
+  );
+}
+
+function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPracticeMode }) {
+  const { collectionId, source } = address;
+  const { sourceType, releaseId, topicId } = source;
+  const router = useAppRouter();
+  const queryClient = useQueryClient();
+  const asker = useAsker();
+  const { userId } = asker;
+  const [groupSize, saveGroupSize] = useGroupSize(userId, collectionId);
+  const [isSizeSheetOpen, setIsSizeSheetOpen] = useState(false);
+
+  const list = useInfiniteQuery({
+    ...buildLessonListQuery(asker, address, groupSize),
+    // While the lessons are cut anew, the header keeps its figures.
+    placeholderData: keepPreviousData,
+  });
+  const pages = list.data?.pages ?? [];
+  const lessons = list.isPlaceholderData ? [] : pages.flatMap(({ groups }) => groups);
+  const [firstPage] = pages;
+
+  // The learner comes back from a lesson.
+  useAppFocusEffect(() => {
+    const queryKey = vocabQueryKeys.lessonLists(userId, source, collectionId);
+    void queryClient.invalidateQueries({ queryKey });
+  });
+
+  const locator = useLessonLocator({
+    contentKey: ['vocab', sourceType || 'wordCollection', releaseId, topicId, collectionId].join(':'),
+    userId,
+    loaded: { loadedCount: lessons.length, hasNextPage: list.hasNextPage },
+    async loadNextPage() {
+      const { data, hasNextPage } = await list.fetchNextPage({ throwOnError: true });
+      return { loadedCount: data?.pages.flatMap(({ groups }) => groups).length ?? 0, hasNextPage };
+    },
+    goneMessage: '上次进入的课次已不存在，请重新选择。',
+    failureMessage: '加载上次进入的课次失败，请检查网络后重试。',
+  });
+
+  function enter({ groupIndex, groupSize: size, groupStart, sourceCursor }: VocabStudyGroupSummary) {
+    const route = getVocabStudyRoute(mode, collectionId, {
+      target: 'mode',
+      // Routes count from 1.
+      groupIndex: groupIndex + 1,
+      groupSize: size,
+      groupStart,
+      sourceCursor,
+      sourceType,
+      releaseId,
+      topicId,
+    });
+    if (!route) return;
+    locator.remember(groupIndex);
+    router.push(route);
+  }
+
+  return (
+    <View style={styles.screen}>
+      <TopBar
+        title="选择课次"
+        actions={[
+          {
+            key: 'size',
+            label: '设置每组词数',
+            icon: <Icon glyph={Settings2} size={20} color={colors.greenHouse} />,
+            onPress: () => setIsSizeSheetOpen(true),
+          },
+        ]}
+      />
+      <InfiniteFlatList
+        data={lessons}
+        keyExtractor={({ groupIndex, groupStart, totalCount }) =>
+          [groupIndex, groupStart, totalCount].join(':')
+        }
+        renderItem={({ item, index }) => (
+          <LessonRow
+            lesson={item}
+            isResumed={item.groupIndex === firstPage?.resumeGroupIndex}
+            itemIndex={index}
+            itemCount={lessons.length}
+            onPress={() => enter(item)}
+          />
+        )}
+        ListHeaderComponent={
+          <LessonListHeader
+            overline={`${MODE_LABELS[mode]}模式`}
+            title={firstPage?.book.title ?? '词书学习'}
+            summary={`每组 ${groupSize} 词 · 已学 ${firstPage?.learnedWords ?? 0}/${firstPage?.book.totalWords ?? 0}`}
+          />
+        }
+        isInitialLoading={list.isPending || list.isPlaceholderData}
+        isError={list.isError}
+        isFetchingNextPage={list.isFetchingNextPage}
+        isRefetching={list.isRefetching}
+        hasNextPage={list.hasNextPage}
+        onLoadMore={list.fetchNextPage}
+        onRefresh={list.refetch}
+        onRetry={list.refetch}
+        loadingTitle="正在生成课次"
+        loadingBody="正在按当前每组词数生成课次。"
+        errorTitle="词书加载失败"
+        errorBody="请检查网络后重试。"
+        emptyTitle="这个词书还没有单词"
+        emptyBody="导入或选择其他词书后再开始学习。"
+        noMoreText=""
+        resetScrollKey={String(groupSize)}
+        contentContainerStyle={styles.content}
+        {...locator.listProps}
+      />
+      <LocateLessonButton
+        {...locator}
+        disabled={list.isFetchingNextPage}
+        accessibilityHint="定位到上一次实际进入的课次"
+      />
+      <LessonSizeSheet
+        visible={isSizeSheetOpen}
+        title="每组单词数"
+        body="这个设置只保存在当前设备，调整后课次会即时重算。每组最多 100 词。"
+        sizes={VOCAB_STUDY_GROUP_SIZE_OPTIONS}
+        currentSize={groupSize}
+        onClose={() => setIsSizeSheetOpen(false)}
+        onSave={(size) => {
+          saveGroupSize(size);
+          setIsSizeSheetOpen(false);
+        }}
+      />
+    </View>
+  );
+}
+
+type LessonRowProps = {
+  lesson: VocabStudyGroupSummary;
+  isResumed: boolean;
+  itemIndex: number;
+  itemCount: number;
+  onPress: () => void;
+};
+
+function LessonRow({ lesson, isResumed, ...row }: LessonRowProps) {
+  const { groupIndex, lessonLabel, learnedCount, totalCount, completed } = lesson;
+  const state = completed ? '，已完成，可重新学习' : isResumed ? '，学到这里' : '';
+  return (
+    <View style={styles.row}>
+      <LessonSelectionRow
+        index={groupIndex + 1}
+        title={lessonLabel}
+        progressLabel={`已背 ${learnedCount} 词 / 共 ${totalCount} 词`}
+        progressPercent={totalCount > 0 ? Math.round((learnedCount / totalCount) * 100) : 0}
+        completed={completed}
+        resume={isResumed}
+        accessibilityLabel={`${lessonLabel}，已背 ${learnedCount} 词，共 ${totalCount} 词${state}`}
+        {...row}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.cream },
+  content: { width: '100%', maxWidth: 720, alignSelf: 'center' },
+  row: { marginHorizontal: spacing.page },
+});

@@ -1,0 +1,183 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+
+import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
+import { getPageAudioFocus } from '@/audio/pageAudioWindows';
+import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
+import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
+import { colors, spacing } from '@/ui/designTokens';
+import { createIdempotencyKey } from '@/ui/idempotencyKeys';
+import { PageStatus } from '@/ui/PageStatus';
+import { QueryContent } from '@/ui/QueryContent';
+import { TopBar } from '@/ui/TopBar';
+import { buildVocabAudioSegments, findInitialStudyItemIndex, vocabStudyDisplayWord } from '../studyItems';
+import { useRowSpeech } from '../useRowSpeech';
+import type { VocabStudyItem } from '../vocabRecords';
+import type { LessonAddress } from './lessonAddress';
+import { buildDetailRequest, getCorrectionTarget } from './lessonItems';
+import { PinnedStudyProgressBar } from './PinnedStudyProgressBar';
+import { ServerSilenceNotice } from './ServerSilenceNotice';
+import { StudyProgressCard } from './StudyProgressCard';
+import { TraditionalWordCard } from './TraditionalWordCard';
+import { useLesson } from './useLesson';
+import { useLessonAddress } from './useLessonAddress';
+import { useLessonFavorite } from './useLessonFavorite';
+import { useNextLessonOffer } from './useNextLessonOffer';
+import { VocabNextLessonPrompt } from './VocabNextLessonPrompt';
+
+/** The progress card counts as out of sight a little before it is. */
+const PIN_EARLY_PX = 8;
+
+/** A lesson as a list of words. */
+export function VocabTraditionalScreen() {
+  const address = useLessonAddress();
+  return <TraditionalLesson key={address.key} address={address} />;
+}
+
+function TraditionalLesson({ address }: { address: LessonAddress }) {
+  const lesson = useLesson('traditional', address);
+  const { words, learning } = lesson;
+  const { openDictionaryDetail } = useDictionaryDetailSheet();
+  const correction = useContentCorrection();
+  const favorite = useLessonFavorite(lesson);
+  const [isDetailOpen, setIsDetailOpen] = useState(false);
+  const [cardBottom, setCardBottom] = useState<number>();
+  const [isCardOut, setIsCardOut] = useState(false);
+
+  const learnedCount = words.filter(({ learned }) => learned).length;
+  const progress = { current: learnedCount, total: words.length };
+  const offer = useNextLessonOffer({
+    isFinished: words.length > 0 && learnedCount === words.length,
+    nextRoute: lesson.nextRoute,
+    isUnsaved: learning.isPending,
+    isCovered: isDetailOpen,
+  });
+
+  const audioItems = buildLessonAudioItems(words);
+  const manager = usePageAudioPrefetch(
+    audioItems,
+    lesson.asker.accessToken,
+    audioItems.filter(({ priority }) => priority !== 'page'),
+  );
+  const speech = useRowSpeech(manager);
+
+  function markLearned(word: VocabStudyItem) {
+    if (!word.learned) learning.mark(word, createIdempotencyKey('learned', word.collectionItemId));
+  }
+
+  function openDetail(word: VocabStudyItem) {
+    if (isDetailOpen) return;
+    setIsDetailOpen(true);
+    markLearned(word);
+    openDictionaryDetail({
+      ...buildDetailRequest(address, word),
+      onCloseDetail: () => setIsDetailOpen(false),
+    });
+  }
+
+  function correct(word: VocabStudyItem) {
+    const target = getCorrectionTarget(address, word);
+    if (!target) return;
+    correction.open({
+      target,
+      entryMode: 'vocabTraditional',
+      contentMode: 'traditional',
+      preview: vocabStudyDisplayWord(word),
+    });
+  }
+
+  function toggleSpeech(word: VocabStudyItem) {
+    const [segment] = buildVocabAudioSegments(word);
+    if (segment && speech.getStatus(segment.id) === 'speaking') return speech.stop();
+    markLearned(word);
+    if (segment) speech.speak({ requestKey: segment.id, ...segment });
+  }
+
+  return (
+    <View style={styles.screen}>
+      <TopBar variant="dark" title={lesson.group?.book.title || '传统背词'} />
+      {isCardOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
+      <ServerSilenceNotice silence={learning.serverSilence} />
+      <PageAudioResourceGate items={audioItems} manager={manager}>
+        <QueryContent
+          query={lesson.query}
+          failureHidesContent
+          waiting={{ title: '正在读取词书', body: '正在同步学习进度和词书单词。' }}
+          failure={{ title: '词书读取失败', body: '请确认登录状态和 API 服务，或稍后重试。' }}
+        >
+          {() =>
+            words.length === 0 ? (
+              <PageStatus title="暂无单词" body="词书可能还没有发布可学习词条。" />
+            ) : (
+              <ScrollView
+                showsVerticalScrollIndicator={false}
+                scrollEventThrottle={16}
+                onScroll={({ nativeEvent }) => {
+                  const outAt = cardBottom && Math.max(0, cardBottom - PIN_EARLY_PX);
+                  setIsCardOut(outAt !== undefined && nativeEvent.contentOffset.y >= outAt);
+                }}
+                contentContainerStyle={styles.content}
+              >
+                <View onLayout={({ nativeEvent: { layout } }) => setCardBottom(layout.y + layout.height)}>
+                  <StudyProgressCard {...progress} />
+                </View>
+                {words.map((word) => (
+                  <TraditionalWordCard
+                    key={word.collectionItemId}
+                    word={word}
+                    isFavorite={favorite.isFavorite(word)}
+                    isFavoriteBusy={favorite.isPending}
+                    speechStatus={getSpeechStatus(word)}
+                    onReveal={() => markLearned(word)}
+                    onOpenDetail={() => openDetail(word)}
+                    onCorrect={() => correct(word)}
+                    onToggleFavorite={() => favorite.toggle(word)}
+                    onSpeak={() => toggleSpeech(word)}
+                  />
+                ))}
+              </ScrollView>
+            )
+          }
+        </QueryContent>
+        <VocabNextLessonPrompt {...offer} />
+        <ContentCorrectionDialog {...correction.dialogProps} />
+      </PageAudioResourceGate>
+    </View>
+  );
+
+  function getSpeechStatus(word: VocabStudyItem) {
+    const [segment] = buildVocabAudioSegments(word);
+    return segment ? speech.getStatus(segment.id) : 'idle';
+  }
+}
+
+/** Of each word only the word itself is heard here. What comes first is made first. */
+function buildLessonAudioItems(words: VocabStudyItem[]) {
+  const start = findInitialStudyItemIndex(words, ({ learned }) => learned);
+  return words.flatMap((word, index) => {
+    const [segment] = buildVocabAudioSegments(word);
+    if (!segment) return [];
+    const { id, descriptor, sourceUri } = segment;
+    return [
+      {
+        requestKey: id,
+        cacheKey: id,
+        descriptor,
+        sourceUri,
+        ...getPageAudioFocus(index, start, words.length),
+      },
+    ];
+  });
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.cream },
+  content: {
+    width: '100%',
+    maxWidth: 720,
+    alignSelf: 'center',
+    gap: spacing.card,
+    padding: spacing.page,
+    paddingBottom: 40,
+  },
+});

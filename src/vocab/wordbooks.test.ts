@@ -1,0 +1,64 @@
+import { clampVocabStudyGroupSize } from './groupSize';
+import { findPartOfSpeechLabel } from './study/partOfSpeechLabel';
+import type { VocabBook } from './vocabRecords';
+import { readRouteBook } from './wordbookDetail';
+import { cleanWordbookDefinition, wordbookLookupTargets } from './wordbookFavorites';
+import { orderActiveWordbooks } from './wordbooks';
+
+test('pinned wordbooks keep their order, the others follow by their last use', () => {
+  const books = [
+    { id: 'B', pinned: true },
+    { id: 'unread', progressUpdatedAt: 'soon', selectedAt: '2027-01-09' },
+    { id: 'C', progressUpdatedAt: '2027-01-01' },
+    { id: 'A', pinned: true },
+    { id: 'chosen', selectedAt: '2027-01-02' },
+    { id: 'D', progressUpdatedAt: '2027-01-03' },
+  ] as VocabBook[];
+  expect(orderActiveWordbooks(books).map(({ id }) => id)).toEqual(['B', 'A', 'D', 'chosen', 'C', 'unread']);
+});
+
+test.each([
+  { value: ' 30 ', size: 30 },
+  { value: 2, size: 5 },
+  { value: 20.9, size: 20 },
+  { value: '500', size: 100 },
+  { value: 'many', size: 50 },
+  { value: undefined, fallback: 1, size: 5 },
+])('a lesson of $value words has $size', ({ value, fallback, size }) => {
+  expect(clampVocabStudyGroupSize(value, fallback)).toBe(size);
+});
+
+test.each([
+  { totalWords: undefined, total: 1200 },
+  { totalWords: '-5', total: 1200 },
+  { totalWords: 'abc', total: 1200 },
+  { totalWords: '12.9', total: 12 },
+  { totalWords: '', total: 0 },
+])('a route that says $totalWords words means $total', ({ totalWords, total }) => {
+  expect(readRouteBook({ totalWords }).totalWords).toBe(total);
+});
+
+test('each Russian word of a favourite can be looked up, once', () => {
+  expect(wordbookLookupTargets({ displayWord: 'Ёлка и ёлка (зелёная)' })).toEqual([
+    { label: 'Ёлка', query: 'елка' },
+    { label: 'и', query: 'и' },
+    { label: 'зелёная', query: 'зеленая' },
+  ]);
+  expect(wordbookLookupTargets({ displayWord: ' OK ', detailQuery: 'окей' })).toEqual([
+    { label: 'OK', query: 'окей' },
+  ]);
+});
+
+test('a textbook meaning is shown without its grammar notes', () => {
+  expect(cleanWordbookDefinition(' [阳] [复] 房子;  家\n庭 ；楼 ')).toBe('房子；家 庭 ；楼');
+});
+
+test.each([
+  { word: { partOfSpeechLabel: ' 动词 ', partOfSpeech: 'noun' }, label: '动词' },
+  { word: { partOfSpeechLabel: '单词', partOfSpeech: ' Noun' }, label: '名词' },
+  { word: { partOfSpeech: 'PRED' }, label: 'PRED' },
+  { word: { definitionPreview: '［ 未完 ］做' }, label: '动词' },
+  { word: { definitionPreview: '[旧] 马车' }, label: undefined },
+])('$word is a $label', ({ word, label }) => {
+  expect(findPartOfSpeechLabel(word)).toBe(label);
+});
