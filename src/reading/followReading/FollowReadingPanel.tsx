@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import Mic from 'lucide-react-native/icons/mic';
 import Pause from 'lucide-react-native/icons/pause';
 import Play from 'lucide-react-native/icons/play';
-import { useSyncExternalStore, type ReactNode } from 'react';
+import { useState, useSyncExternalStore, type ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { RecordingListeningPrompt } from '@/audio/RecordingListeningPrompt';
@@ -25,6 +25,8 @@ import { FollowReadingOutcome } from './FollowReadingOutcome';
 
 const DEFAULT_MAX_RECORDING_MS = 15_000;
 const CONFIG_STALE_AFTER_MS = 30_000;
+/** What stands above the sentence, the microphone and the prompt above that, in points. */
+const HEIGHT_BESIDE_SENTENCE = 510;
 
 const STATUS_TEXTS: Record<FollowReadingSheetStatus, string> = {
   idle: '播放已暂停，先跟读当前句子。',
@@ -85,6 +87,11 @@ export function FollowReadingPanel({
   });
   const recorder = usePlatformAudioRecorder(VOICE_FILE_RECORDING_OPTIONS);
 
+  // The prompt must not hide the sentence that is being read.
+  const [panelHeight, setPanelHeight] = useState(0);
+  const [sentenceHeight, setSentenceHeight] = useState(0);
+  const hasRoomForPrompt = sentenceHeight + HEIGHT_BESIDE_SENTENCE <= panelHeight;
+
   const isBusy = isFollowReadingBusy(status);
   const isMicrophoneInUse = status === 'starting' || status === 'recording' || isBusy;
   const silence = async () => {
@@ -93,7 +100,7 @@ export function FollowReadingPanel({
   };
 
   return (
-    <View style={styles.panel}>
+    <View onLayout={({ nativeEvent }) => setPanelHeight(nativeEvent.layout.height)} style={styles.panel}>
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.header}>
           <View style={styles.badge}>
@@ -109,7 +116,7 @@ export function FollowReadingPanel({
           </View>
         </View>
 
-        <SentenceCard target={activeTarget}>
+        <SentenceCard target={activeTarget} onHeightChange={setSentenceHeight}>
           <PlayButton
             name="原文"
             isPlaying={isCueSegmentPlaybackActive}
@@ -158,6 +165,7 @@ export function FollowReadingPanel({
         recorder={recorder}
         status={status}
         progress={state.recordedMs / maxRecordingMs}
+        hasRoomForPrompt={hasRoomForPrompt}
         disabled={isBusy || !isFollowReadable(activeTarget) || config.data?.enabled !== true}
         onPressIn={() =>
           void session.press({ recorder, learner, target: activeTarget, maxRecordingMs, silence })
@@ -168,14 +176,22 @@ export function FollowReadingPanel({
   );
 }
 
-function SentenceCard({ target, children }: { target: FollowReadingTarget | null; children: ReactNode }) {
+type SentenceCardProps = {
+  target: FollowReadingTarget | null;
+  onHeightChange: (height: number) => void;
+  children: ReactNode;
+};
+
+function SentenceCard({ target, onHeightChange, children }: SentenceCardProps) {
   const chineseText = cleanPodcastSubtitleText(target?.chineseText);
   return (
     <View style={styles.card}>
-      <Text style={styles.russian}>
-        {cleanPodcastSubtitleText(target?.russianText) || '播放到字幕后会显示当前句子'}
-      </Text>
-      {chineseText !== '' && <Text style={styles.chinese}>{chineseText}</Text>}
+      <View onLayout={({ nativeEvent }) => onHeightChange(nativeEvent.layout.height)} style={styles.sentence}>
+        <Text style={styles.russian}>
+          {cleanPodcastSubtitleText(target?.russianText) || '播放到字幕后会显示当前句子'}
+        </Text>
+        {chineseText !== '' && <Text style={styles.chinese}>{chineseText}</Text>}
+      </View>
       <View style={styles.buttons}>{children}</View>
     </View>
   );
@@ -205,6 +221,7 @@ function PlayButton({ name, isPlaying, isLoading, disabled, onPress }: PlayButto
       leftIcon={<Icon glyph={isPlaying ? Pause : Play} size={18} color={colors.greenHouse} />}
       loading={isLoading}
       disabled={disabled}
+      style={styles.playButton}
       // Why nothing sounds, the player says.
       onPress={() => void onPress().catch(() => {})}
     />
@@ -215,20 +232,21 @@ type MicrophoneProps = {
   recorder: PlatformAudioRecorder;
   status: FollowReadingSheetStatus;
   progress: number;
+  hasRoomForPrompt: boolean;
   disabled: boolean;
   onPressIn: () => void;
   onRelease: () => void;
 };
 
 /** Lies over the end of the content. Apart from that, since the voice redraws it ten times a second. */
-function Microphone({ recorder, status, ...button }: MicrophoneProps) {
+function Microphone({ recorder, status, hasRoomForPrompt, ...button }: MicrophoneProps) {
   const { bottom } = useSafeAreaInsets();
   const { voiceLevel } = useRecordingMetering(recorder);
   const isRecording = status === 'recording';
   const isBusy = isFollowReadingBusy(status);
   return (
     <View style={[styles.microphone, { paddingBottom: Math.max(20, bottom + 12) }]}>
-      {isRecording && <RecordingListeningPrompt voiceLevel={voiceLevel} />}
+      {isRecording && hasRoomForPrompt && <RecordingListeningPrompt voiceLevel={voiceLevel} />}
       <RecordingMicButton
         accessibilityLabel="按住录制跟读语音，松开发送"
         label={describeMicrophone(status)}
@@ -275,6 +293,8 @@ const styles = StyleSheet.create({
   },
   russian: { fontSize: 20, lineHeight: 30, fontWeight: '600', color: colors.espresso },
   chinese: { ...typography.body, color: colors.espressoSoft },
+  sentence: { gap: spacing.card },
+  playButton: { paddingHorizontal: spacing.group },
   buttons: { flexDirection: 'row', gap: spacing.group },
   waiting: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.group },
   notice: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
