@@ -21,7 +21,7 @@ export type ReadingRichTextBlock = { spans: ReadingTextSpan[] } & (
 
 /** What is spoken at a time: a line or a sentence. */
 export type ReadingPlaybackSegment = {
-  /** Counts from 1 through the whole document; the title is 0. */
+  /** Counts through the whole document: from 1 after a title, which is 0. */
   segmentIndex: number;
   sourceText: string;
   /** Counts from 0 in the block. */
@@ -48,9 +48,10 @@ export function tokenizeReadingTextSpan({
 export function buildReadingPlaybackBlocks(
   document: ReadingRichTextDocument,
   segmentation: ReadingSegmentation = 'paragraph',
+  firstSegmentIndex = 1,
 ): ReadingPlaybackBlock[] {
   const split = segmentation === 'sentence' ? splitRussianNewsSentences : splitReadableSegmentText;
-  let segmentIndex = 0;
+  let nextSegmentIndex = firstSegmentIndex;
   return (document.content ?? [])
     .flatMap((node) => readBlocks(node))
     .map((block) => {
@@ -59,7 +60,8 @@ export function buildReadingPlaybackBlocks(
         const sourceText = line.replace(/\s+/g, ' ');
         const wordStartIndex = wordCount;
         wordCount += tokenizeRussianText(sourceText).filter(({ kind }) => kind === 'word').length;
-        segmentIndex += 1;
+        const segmentIndex = nextSegmentIndex;
+        nextSegmentIndex += 1;
         return { segmentIndex, sourceText, wordStartIndex, wordEndIndex: wordCount };
       });
       return { block, segments };
@@ -107,11 +109,12 @@ export function getReadingPlaybackBlockTranslation(
   translationSegments: ReadingTranslationSegment[],
   segmentation: ReadingSegmentation,
 ): string {
-  const translations = new Map(
-    translationSegments.map(({ segmentIndex, translationText }) => [segmentIndex, translationText.trim()]),
-  );
   return segments
-    .map(({ segmentIndex }) => translations.get(segmentIndex))
+    .map((segment) =>
+      translationSegments
+        .find(({ segmentIndex }) => segmentIndex === segment.segmentIndex)
+        ?.translationText.trim(),
+    )
     .filter(Boolean)
     .join(segmentation === 'paragraph' ? '\n' : '');
 }

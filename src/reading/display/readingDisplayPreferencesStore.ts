@@ -2,7 +2,8 @@ import { useEffect, useSyncExternalStore } from 'react';
 
 import { hasSameFields } from '@/platform/hasSameFields';
 import { createSerialQueue } from '@/platform/serialQueue';
-import { resolvePreferenceStorage, type PreferenceStorageChoice } from '@/storage/preferenceStorage';
+import { createPreference } from '@/storage/createPreference';
+import type { PreferenceStorageChoice } from '@/storage/preferenceStorage';
 import {
   DEFAULT_READING_DISPLAY_PREFERENCES,
   normalizeReadingDisplayPreferences,
@@ -10,6 +11,12 @@ import {
 } from './readingDisplayPreferences';
 
 export const READING_DISPLAY_PREFERENCES_KEY = 'brisvanel:reading-display-preferences';
+
+const storedPreferences = createPreference({
+  getKey: (_device: object) => READING_DISPLAY_PREFERENCES_KEY,
+  parse: (text) => normalizeReadingDisplayPreferences(JSON.parse(text)),
+  format: (preferences) => JSON.stringify({ ...preferences, fontFamily: preferences.fontFamily ?? null }),
+});
 
 /** Holds the preferences for every screen that shows them, and keeps them on the device. */
 export function createReadingDisplayPreferencesStore({
@@ -28,9 +35,9 @@ export function createReadingDisplayPreferencesStore({
 
   async function readStored() {
     const revisionBefore = revision;
-    const stored = await readStoredReadingDisplayPreferences(storage);
+    const stored = await storedPreferences.read({ storage }).catch(() => undefined);
     // What the learner has chosen meanwhile is newer.
-    if (revision === revisionBefore && !hasSameFields(stored, preferences)) change(stored);
+    if (stored && revision === revisionBefore && !hasSameFields(stored, preferences)) change(stored);
   }
 
   return {
@@ -46,30 +53,9 @@ export function createReadingDisplayPreferencesStore({
       revision += 1;
       const next = normalizeReadingDisplayPreferences({ ...preferences, ...changes });
       change(next);
-      return writeInOrder(() => saveStoredReadingDisplayPreferences(next, storage)).catch(() => {});
+      return writeInOrder(() => storedPreferences.save({ storage }, next)).catch(() => {});
     },
   };
-}
-
-async function readStoredReadingDisplayPreferences(
-  choice: PreferenceStorageChoice,
-): Promise<ReadingDisplayPreferences> {
-  try {
-    const storage = await resolvePreferenceStorage(choice);
-    const text = await storage?.getItem(READING_DISPLAY_PREFERENCES_KEY);
-    return text ? normalizeReadingDisplayPreferences(JSON.parse(text)) : DEFAULT_READING_DISPLAY_PREFERENCES;
-  } catch {
-    return DEFAULT_READING_DISPLAY_PREFERENCES;
-  }
-}
-
-async function saveStoredReadingDisplayPreferences(
-  preferences: ReadingDisplayPreferences,
-  choice: PreferenceStorageChoice,
-): Promise<void> {
-  const storage = await resolvePreferenceStorage(choice);
-  const record = { ...preferences, fontFamily: preferences.fontFamily ?? null };
-  await storage?.setItem(READING_DISPLAY_PREFERENCES_KEY, JSON.stringify(record));
 }
 
 export const readingDisplayPreferencesStore = createReadingDisplayPreferencesStore();

@@ -61,7 +61,7 @@ test('timings are fetched ahead, six at a time', async () => {
     sourceHash: 'aaaa',
   })) as ReadingArticleTrack[];
   const queryClient = new QueryClient();
-  await prefetchReadingArticleTimings({ queryClient, sourceKey: 'reading', tracks });
+  await prefetchReadingArticleTimings({ queryClient, type: 'article', tracks });
   expect(open).toEqual({ now: 0, most: 6, all: 7 });
   queryClient.clear();
 });

@@ -1,0 +1,37 @@
+import type { TextStyle } from 'react-native';
+
+import { colors, fontFamilies } from '@/ui/designTokens';
+import { NIGHT_READING_TEXT_COLOR } from './readingDisplayPreferences';
+
+type ReadingTint = {
+  /** Of the text that is being spoken. */
+  accent: string;
+  /** Behind the spoken word. */
+  spokenWord: string;
+  quotation: string;
+};
+
+const DAY: ReadingTint = {
+  accent: colors.greenQuiet,
+  spokenWord: 'rgba(0,117,74,0.22)',
+  quotation: colors.greenMist,
+};
+
+/** On dark paper, the usual green could hardly be read. */
+const NIGHT: ReadingTint = {
+  accent: '#8fd4b4',
+  spokenWord: 'rgba(143,212,180,0.22)',
+  quotation: 'rgba(255,255,255,0.08)',
+};
+
+export function getReadingTint(textColor: string): ReadingTint {
+  return textColor === NIGHT_READING_TEXT_COLOR ? NIGHT : DAY;
+}
+
+/** The handwriting has one weight: phones would show another font for any other. */
+export function getReadingFontWeight(
+  fontFamily: string | undefined,
+  weight: TextStyle['fontWeight'],
+): TextStyle['fontWeight'] {
+  return fontFamily === fontFamilies.russianHandwriting ? '400' : weight;
+}

@@ -1,0 +1,67 @@
+import { StyleSheet, Text } from 'react-native';
+
+import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
+import { getReadingFontWeight, getReadingTint } from '../display/readingTint';
+import type { PlacedReadingSpan } from './placeReadingWords';
+import { resolveReadingTokenHighlight, type SpokenReadingWord } from './resolveReadingTokenHighlight';
+
+type ReadingMarkedTextProps = Pick<ReadingDisplayPreferences, 'textColor' | 'fontFamily'> & {
+  spans: PlacedReadingSpan[];
+  activeSegmentIndex: number | undefined;
+  activeWord: SpokenReadingWord | null | undefined;
+  onWordPress?: (word: string) => void;
+};
+
+/** The runs of a text. They stand inside a `Text` that gives them font, size and colour. */
+export function ReadingMarkedText({
+  spans,
+  activeSegmentIndex,
+  activeWord,
+  textColor,
+  fontFamily,
+  onWordPress,
+}: ReadingMarkedTextProps) {
+  const tint = getReadingTint(textColor);
+  const activeStyle = { color: tint.accent };
+  const spokenStyle = { ...activeStyle, backgroundColor: tint.spokenWord, borderRadius: 5 };
+
+  return spans.map(({ marks, tokens }, spanPlace) => {
+    const isBold = marks.includes('bold');
+    const wordStyle = { fontWeight: getReadingFontWeight(fontFamily, isBold ? '900' : '700') };
+    return (
+      <Text
+        key={spanPlace}
+        style={[
+          { fontWeight: getReadingFontWeight(fontFamily, isBold ? '900' : '500') },
+          marks.includes('italic') && styles.italic,
+          marks.includes('strike') && styles.strike,
+        ]}
+      >
+        {tokens.map(({ text, word }, tokenPlace) => {
+          if (!word) return text;
+          const { segmentActive, currentWordActive } = resolveReadingTokenHighlight({
+            ...word,
+            tokenText: text,
+            activeSegmentIndex,
+            activeWord,
+          });
+          return (
+            // Without a role: buttons let a comma begin a line, and can't be selected together.
+            <Text
+              key={tokenPlace}
+              onPress={onWordPress && (() => onWordPress(text))}
+              style={[wordStyle, segmentActive && activeStyle, currentWordActive && spokenStyle]}
+            >
+              {text}
+            </Text>
+          );
+        })}
+      </Text>
+    );
+  });
+}
+
+const styles = StyleSheet.create({
+  italic: { fontStyle: 'italic' },
+  strike: { textDecorationLine: 'line-through' },
+});
