@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { RussianNewsDetailRoute as default } from '@/reading/detail/ArticleDetailExperience';
