@@ -12,6 +12,8 @@ import { getArticleAutoScrollOffset } from './getArticleAutoScrollOffset';
 const TOP_INSET = 20;
 /** Where the player lies over the text. */
 const BOTTOM_INSET = 210;
+/** So long after the last movement, a scroll has come to its end. */
+const SCROLL_SETTLES_MS = 250;
 
 /**
  * Scrolls to each segment as it begins to be spoken, once: the learner may look elsewhere then. What it gives goes
@@ -30,8 +32,12 @@ function createFollower() {
   let content: View | null = null;
   let scrollY = 0;
   let viewportHeight = 0;
+  let lastMovedAt = 0;
   let followedIndex: number | undefined;
   let nextIndex: number | undefined;
+
+  /** Whether a scroll made here is still under way. */
+  const isMoving = () => Date.now() - lastMovedAt < SCROLL_SETTLES_MS;
 
   function followNext() {
     const segment = nextIndex === undefined ? undefined : segments.get(nextIndex);
@@ -40,8 +46,12 @@ function createFollower() {
     nextIndex = undefined;
     segment.measureLayout(content, (_left, anchorY, _width, anchorHeight) => {
       const insets = { topInset: TOP_INSET, bottomInset: BOTTOM_INSET };
-      const y = getArticleAutoScrollOffset({ anchorY, anchorHeight, scrollY, viewportHeight, ...insets });
-      if (y !== null) scrollView?.scrollTo({ y, animated: true });
+      const y = isMoving()
+        ? Math.max(0, anchorY - TOP_INSET) // What is in sight now would soon be out of it.
+        : getArticleAutoScrollOffset({ anchorY, anchorHeight, scrollY, viewportHeight, ...insets });
+      if (y === null) return;
+      lastMovedAt = Date.now();
+      scrollView?.scrollTo({ y, animated: true });
     });
   }
 
@@ -52,8 +62,10 @@ function createFollower() {
     },
     scrollViewProps: {
       ref: (view: ScrollView | null) => void (scrollView = view),
-      onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
-        void (scrollY = nativeEvent.contentOffset.y),
+      onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+        scrollY = nativeEvent.contentOffset.y;
+        if (isMoving()) lastMovedAt = Date.now();
+      },
       onLayout({ nativeEvent }: LayoutChangeEvent) {
         viewportHeight = nativeEvent.layout.height;
         followNext();

@@ -232,13 +232,14 @@ const SWATCH_MARGIN = (controlSizes.primary - SWATCH_SIZE) / 2;
 const HALF_STOP = `${50 / SIZE_STOPS.length}%` as const;
 
 const styles = StyleSheet.create({
-  content: { gap: spacing.group, paddingTop: 0 },
+  content: { gap: spacing.inline, paddingTop: 0 },
   sectionLabel: { ...typography.label, fontWeight: '700', color: colors.espressoSoft },
   /** The sheet's close button stands at its right. */
   sizeHeader: {
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
+    minHeight: 40,
     paddingRight: 44,
   },
   sizeValue: { ...typography.label, fontWeight: '800', color: colors.greenHouse },

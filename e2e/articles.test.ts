@@ -1,0 +1,174 @@
+import { startLearningServer } from '../learning-server/server';
+import { expect, test, type Page } from './fixtures';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const word = (page: Page, text: string) => page.getByText(text, { exact: true });
+
+const SHORT_ARTICLE = '---\ntitle: Снег | 雪\n---\nИдёт снег. | 下雪。\n\nМы дома. | 我们在家。';
+const LONG_ARTICLE = [
+  '---\ntitle: Снег | 雪\n---',
+  'Сегодня идёт дождь. | 今天下雨。',
+  ...Array.from({ length: 20 }, (_, place) => `Дом номер ${place + 1}. | ${place + 1}号房子。`),
+].join('\n\n');
+
+test('the text follows the voice, word by word and block by block, and opens words', async ({
+  page,
+  server,
+}) => {
+  server.world.reading.articles.publish('snow', LONG_ARTICLE);
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  let letSoundCome = () => {};
+  const until = new Promise<void>((resolve) => (letSoundCome = resolve));
+  server.force({ path: '/reading/media/snow/5.mp3' }, { kind: 'held', until });
+  await restartAt(page, '/reading-article?id=snow');
+  await expect(page.getByText('启动音频已加载 21 / 22')).toBeVisible();
+  await expect(word(page, 'дождь')).toHaveCount(0);
+  letSoundCome();
+
+  const lit = page.evaluate(
+    () =>
+      new Promise<string[]>((resolve) => {
+        const words: string[] = [];
+        const look = () => {
+          const word = document.querySelector('[style*="0.22"]')?.textContent;
+          if (word && word !== words.at(-1)) words.push(word);
+          if (words.length < 5) requestAnimationFrame(look);
+          else resolve(words);
+        };
+        look();
+      }),
+  );
+  await button(page, '播放').click();
+  expect(await lit).toEqual(['Снег', 'Сегодня', 'идёт', 'дождь', 'Дом']);
+
+  // From the last block back to one above the screen.
+  await button(page, '显示译文').click();
+  await expect(page.getByText('20号房子。')).toBeAttached();
+  while (!(await page.getByText('段落 5', { exact: true }).isVisible())) await button(page, '上一条').click();
+  const block = page.getByText('Дом номер 4.').first();
+  await expect(async () => {
+    const topBar = await page
+      .getByRole('heading', { name: 'Снег' })
+      .first()
+      .locator('../../..')
+      .boundingBox();
+    expect((await block.boundingBox())!.y).toBeCloseTo(topBar!.y + topBar!.height + 20, 0);
+  }).toPass();
+
+  await word(page, 'номер').nth(4).click();
+  await expect(page.getByText('阳性')).toBeVisible();
+});
+
+test('three tracks follow each other without a wait, then the player rests', async ({ page, server }) => {
+  server.world.reading.articles.publish('snow', SHORT_ARTICLE);
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, '/reading-article?id=snow');
+  await button(page, '播放').click();
+  await button(page, '暂停').waitFor();
+  const hasWaited = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const look = () => {
+          if (document.querySelector('[aria-label="正在加载"]')) resolve(true);
+          if (document.querySelector('[aria-label="播放"]')) resolve(false);
+        };
+        const everything = { attributes: true, childList: true, subtree: true };
+        new MutationObserver(look).observe(document.body, everything);
+      }),
+  );
+  for (const place of ['1/3', '2/3', '3/3']) await expect(page.getByText(place)).toBeVisible();
+  expect(await hasWaited).toBe(false);
+  await expect(page.getByText('3/3')).toBeVisible();
+  await button(page, '下一条').click();
+  await expect(page.getByText('1/3')).toBeVisible();
+  await expect(button(page, '暂停')).toBeVisible();
+});
+
+test('an article is saved at once, and not after all when the server refuses', async ({ page, server }) => {
+  const favorite = '/reading/articles/diary-of-mistakes/favorite';
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  server.force({ path: favorite, method: 'GET' }, { kind: 'hang' });
+  const letWrite = server.force({ path: favorite, method: 'POST' }, { kind: 'answer', status: 500 });
+  await restartAt(page, '/reading-article?id=diary-of-mistakes');
+  await button(page, '收藏文章').click();
+  await expect(page.getByText('阅读文章请求失败，请稍后重试。')).toBeVisible();
+  await expect(button(page, '收藏文章')).toBeVisible();
+
+  letWrite();
+  let letAnswer = () => {};
+  const until = new Promise<void>((resolve) => (letAnswer = resolve));
+  server.force({ path: favorite, method: 'POST' }, { kind: 'held', until });
+  await button(page, '收藏文章').click();
+  await expect(button(page, '取消收藏')).toBeVisible();
+  letAnswer();
+  await restartAt(page, '/reading-favorites');
+  await expect(page.getByText('Дневник ошибок')).toBeVisible();
+});
+
+test('the chosen paper and size hold after a restart', async ({ page, server }) => {
+  server.world.reading.news.publish('snow', SHORT_ARTICLE);
+  await startAndAgree(page, '/russian-news-detail?id=snow');
+  await button(page, '显示设置').click();
+  await button(page, '阅读背景：夜读').click();
+  await button(page, '字号 20').click();
+  await restartAt(page, '/russian-news-detail?id=snow');
+  await expect(word(page, 'дома')).toHaveCSS('color', 'rgb(244, 234, 215)');
+  await expect(word(page, 'дома')).toHaveCSS('font-size', '20px');
+});
+
+test('the token goes with the sound of articles, never to another server or with news', async ({
+  page,
+  server,
+}) => {
+  const storage = await startLearningServer({ host: new URL(server.apiBaseUrl).hostname });
+  storage.world.reading.news.publish('snow', SHORT_ARTICLE);
+  const { articles, news } = server.world.reading;
+  articles.publish('snow', SHORT_ARTICLE);
+  articles.changeSpeech('snow', 1, {
+    playbackUrl: `${storage.apiBaseUrl}/russian-news/media/snow/1.mp3`,
+    timingUrl: `${storage.apiBaseUrl}/russian-news/media/snow/1.json`,
+  });
+  news.publish(
+    'snow',
+    SHORT_ARTICLE.replace('---\nИдёт', 'site: (Источник：Старая Липа сегодня) 14/05/2025, 08:40\n---\nИдёт'),
+  );
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  const start = server.requests.length;
+  await restartAt(page, '/reading-article?id=snow');
+  await button(page, '播放').waitFor();
+  await restartAt(page, '/russian-news-detail?id=snow');
+  await button(page, '播放').waitFor();
+  await expect(page.getByText('Источник： Старая Липа сегодня')).toBeVisible();
+
+  const listTokens = (requests: typeof server.requests, path: string) =>
+    requests
+      .filter((request) => request.path.startsWith(path) && !request.path.endsWith('/favorite'))
+      .map(({ headers }) => headers.authorization !== undefined);
+  await expect.poll(() => listTokens(storage.requests, '/')).toEqual([false, false]);
+  expect(new Set(listTokens(server.requests.slice(start), '/reading/media'))).toEqual(new Set([true]));
+  expect(new Set(listTokens(server.requests.slice(start), '/russian-news/'))).toEqual(new Set([false]));
+  await storage.close();
+});
+
+test('a missing recording holds the article back, but not the learner', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  const letSoundCome = server.force(
+    { path: '/reading/media/diary-of-mistakes/2.mp3' },
+    { kind: 'answer', status: 404 },
+  );
+  await page.getByRole('button', { name: '阅读', exact: true }).click();
+  await page.getByText('Дневник ошибок').click();
+  await expect(page.getByText('音频资源加载失败')).toBeVisible();
+  await button(page, '返回').click();
+  await page.getByText('Дневник ошибок').click();
+  await expect(page.getByText('音频资源加载失败')).toBeVisible();
+  letSoundCome();
+  await button(page, '重新加载').click();
+  await expect(button(page, '播放')).toBeVisible();
+});
