@@ -5,6 +5,7 @@ import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const word = (page: Page, text: string) => page.getByText(text, { exact: true });
 
+const TOP_BAR_HEIGHT = 73;
 const SHORT_ARTICLE = '---\ntitle: Снег | 雪\n---\nИдёт снег. | 下雪。\n\nМы дома. | 我们在家。';
 const LONG_ARTICLE = [
   '---\ntitle: Снег | 雪\n---',
@@ -47,15 +48,8 @@ test('the text follows the voice, word by word and block by block, and opens wor
   await button(page, '显示译文').click();
   await expect(page.getByText('20号房子。')).toBeAttached();
   while (!(await page.getByText('段落 5', { exact: true }).isVisible())) await button(page, '上一条').click();
-  const block = page.getByText('Дом номер 4.').first();
-  await expect(async () => {
-    const topBar = await page
-      .getByRole('heading', { name: 'Снег' })
-      .first()
-      .locator('../../..')
-      .boundingBox();
-    expect((await block.boundingBox())!.y).toBeCloseTo(topBar!.y + topBar!.height + 20, 0);
-  }).toPass();
+  const block = page.getByText('Дом номер 4.').first().locator('..');
+  await expect.poll(async () => (await block.boundingBox())?.y).toBe(TOP_BAR_HEIGHT + 20);
 
   await word(page, 'номер').nth(4).click();
   await expect(page.getByText('阳性')).toBeVisible();

@@ -1,14 +1,17 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { CommonAudioPlayer } from '@/audio/CommonAudioPlayer';
-import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
 import type { ReadingArticleTrack } from '../articlePlaybackTracks';
 import type { ReadingSegmentation } from '../readingPlaybackBlocks';
 import { ReadingRichTextRenderer } from '../richText/ReadingRichTextRenderer';
+import type { RussianNewsArticleDetail } from '../readingRecords';
+import { FollowReadingEvaluationSheet } from '../followReading/FollowReadingEvaluationSheet';
+import type { FollowReadingTarget } from '../followReading/followReadingRecords';
 import { ArticleHeader } from './ArticleHeader';
-import type { ArticleReaderProps } from './ArticleReader';
-import { LEARNING_PLAYBACK_RATES } from './learningPlayback';
-import { useRetryAfterAudioError } from './useRetryAfterAudioError';
+import type { ArticleReaderProps, ArticleType } from './ArticleReader';
+import { FollowReadingButton } from './FollowReadingButton';
+import { useFollowReading } from './useFollowReading';
+import { useLearningPlayer } from './useLearningPlayer';
 import { useSpokenReadingWord } from './useSpokenReadingWord';
 import { useSpokenSegmentInView } from './useSpokenSegmentInView';
 
@@ -26,18 +29,25 @@ export function ArticlePlayback({
   tracks,
   onRefresh,
 }: ArticlePlaybackProps) {
-  const player = useCommonAudioPlayer({
-    tracks,
-    playlistEnabled: false,
-    playbackRates: LEARNING_PLAYBACK_RATES,
-  });
-  useRetryAfterAudioError(player, onRefresh);
+  const followReading = useFollowReading();
+  const player = useLearningPlayer({ tracks, autoAdvanceEnabled: !followReading.isOpen }, onRefresh);
 
   // A track that has not been started is held too.
   const isTrackActive = !['idle', 'ended', 'error'].includes(player.status);
   const activeSegmentIndex = isTrackActive ? player.activeTrack?.segmentIndex : undefined;
   const activeWord = useSpokenReadingWord(type, player, isTrackActive, onRefresh);
   const { scrollViewProps, contentRef, onSegmentView } = useSpokenSegmentInView(activeSegmentIndex);
+
+  const { activeTrack, isPlaying, isLoading, play, playTrack, pause } = player;
+  const currentTarget = isTrackActive && activeTrack ? buildTarget(type, article, activeTrack) : null;
+  const target = followReading.pinnedTarget ?? currentTarget;
+  const isTargetActive = target !== null && target.trackId === activeTrack?.id;
+
+  async function toggleOriginal() {
+    if (!target) return;
+    if (isTargetActive && isPlaying) await pause();
+    else await (isTargetActive ? play() : playTrack(target.trackId));
+  }
 
   const hasTitle = article.title.trim() !== '';
   const spoken = { activeSegmentIndex, activeWord };
@@ -66,9 +76,52 @@ export function ArticlePlayback({
           />
         </View>
       </ScrollView>
-      <CommonAudioPlayer player={player} mode="bottomDock" progressMode="track" />
+      <CommonAudioPlayer
+        player={player}
+        mode="bottomDock"
+        progressMode="track"
+        playerAction={
+          <FollowReadingButton
+            hint="请先播放一句再跟读"
+            hasTarget={currentTarget !== null}
+            disabled={isLoading}
+            onPress={() => {
+              if (!currentTarget) return;
+              followReading.open(currentTarget);
+              void pause();
+            }}
+          />
+        }
+      />
+      <FollowReadingEvaluationSheet
+        open={followReading.isOpen}
+        activeTarget={target}
+        isCueSegmentPlaybackActive={isTargetActive && isPlaying}
+        isCueSegmentPlaybackPending={isLoading}
+        onPlayCueSegment={toggleOriginal}
+        onClose={followReading.close}
+      />
     </>
   );
+}
+
+function buildTarget(
+  type: ArticleType,
+  { id, translationSegments }: RussianNewsArticleDetail,
+  { id: trackId, segmentIndex, sourceHash, sourceText }: ReadingArticleTrack,
+): FollowReadingTarget {
+  const targetType = type === 'article' ? 'readingArticle' : 'russianNewsArticle';
+  const translation = translationSegments?.find((segment) => segment.segmentIndex === segmentIndex);
+  return {
+    id: [targetType, id, segmentIndex, sourceHash].join(':'),
+    targetType,
+    targetId: id,
+    segmentIndex,
+    sourceHash,
+    russianText: sourceText,
+    chineseText: translation?.translationText ?? null,
+    trackId,
+  };
 }
 
 const styles = StyleSheet.create({

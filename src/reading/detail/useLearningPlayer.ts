@@ -1,0 +1,50 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+
+import type { CommonAudioTrack } from '@/audio/commonAudioTracks';
+import {
+  type CommonAudioPlayerController,
+  type CommonAudioPlayerOptions,
+  useCommonAudioPlayer,
+} from '@/audio/useCommonAudioPlayer';
+import { useAppFocusEffect } from '@/platform/router';
+
+/** Slower than elsewhere: here learners follow each word. */
+const PLAYBACK_RATES = [0.5, 0.75, 1, 1.25, 1.5, 2];
+
+/**
+ * The player of an article or an episode. It rests while another page lies over this one, which has no button for
+ * it. `onRefresh` asks for the item again.
+ */
+export function useLearningPlayer<Track extends CommonAudioTrack>(
+  options: CommonAudioPlayerOptions<Track>,
+  onRefresh: () => Promise<unknown>,
+): CommonAudioPlayerController<Track> {
+  const player = useCommonAudioPlayer({ playlistEnabled: false, playbackRates: PLAYBACK_RATES, ...options });
+  const { pause } = player;
+  useAppFocusEffect(() => () => void pause());
+  useRetryAfterError(player, onRefresh);
+  return player;
+}
+
+/**
+ * The address of a recording may have expired: the first failure of a track asks for the item anew and tries once
+ * more. What fails again is left to the learner.
+ */
+function useRetryAfterError(
+  { activeTrack, errorMessage, retry }: CommonAudioPlayerController,
+  onRefresh: () => Promise<unknown>,
+): void {
+  const retriedTrackId = useRef<string>(undefined);
+  const failedTrackId = errorMessage !== null && activeTrack?.kind === 'audio' ? activeTrack.id : undefined;
+
+  const refreshAndRetry = useEffectEvent(async () => {
+    await onRefresh();
+    // The player learns of the fresh addresses with the next drawing.
+    setTimeout(() => void retry());
+  });
+  useEffect(() => {
+    if (failedTrackId === undefined || failedTrackId === retriedTrackId.current) return;
+    retriedTrackId.current = failedTrackId;
+    void refreshAndRetry();
+  }, [failedTrackId]);
+}
