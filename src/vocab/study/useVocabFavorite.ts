@@ -1,4 +1,4 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import {
@@ -9,12 +9,9 @@ import {
   saveUserVocabEntry,
   type VocabReviewContext,
 } from '@/dictionary';
-import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { MobileAuthRequiredError, readLearnerMessage } from '@/session/requestErrors';
 import { useAppToast } from '@/ui/AppToast';
-import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { type MarkRequest, useOptimisticMark } from '@/ui/useOptimisticMark';
 import {
   type BeginnerItem,
   buildBeginnerFavoriteStatusQuery,
@@ -45,12 +42,10 @@ export function useVocabFavorite(
   target: VocabFavoriteTarget,
   { saved = false, onSavedChange }: { saved?: boolean; onSavedChange?: (isSaved: boolean) => void },
 ) {
-  const router = useAppRouter();
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
   const asker = useAsker();
   const { userId, accessToken } = asker;
-  const [idempotencyKeys] = useState(() => createRetryableIdempotencyKeySession('vocab-favorite'));
 
   const { payload } = target;
   const stableKey = target.wordStableKey?.trim() || payload?.wordStableKey.trim() || '';
@@ -73,69 +68,55 @@ export function useVocabFavorite(
   const isKnownSaved =
     saved || isInVocabularyBook || isSaved(beginnerStatus.data) || isSaved(wordbookStatus.data);
 
-  const statusKey = beginnerItem
-    ? beginnerQuery.queryKey
-    : wordbookItem
-      ? wordbookQuery.queryKey
-      : dictionaryQuery.queryKey;
-  const itemName = stableKey || wordbookItem?.collectionItemId || beginnerItem?.vocabularyItemId || 'word';
-
-  async function store(queryKey: readonly unknown[], status: FavoriteStatus) {
-    await queryClient.cancelQueries({ queryKey, exact: true });
-    queryClient.setQueryData(queryKey, status);
-  }
-
-  function write(token: string, toSaved: boolean, idempotencyKey: string): Promise<FavoriteStatus> {
+  async function write(toSaved: boolean, { accessToken: token, idempotencyKey }: MarkRequest) {
     const item = beginnerItem ?? wordbookItem;
-    if (item) return writeFavorite(token, item, toSaved, idempotencyKey);
-    if (!stableKey || (toSaved && !payload)) throw new Error('missing-stable-key');
+    if (item) {
+      if (!toSaved && isInVocabularyBook) {
+        const inBook = await removeUserVocabEntry(token, stableKey, `${idempotencyKey}:dictionary`);
+        queryClient.setQueryData(dictionaryQuery.queryKey, inBook);
+      }
+      return writeFavorite(token, item, toSaved, idempotencyKey);
+    }
+    if (!stableKey || (toSaved && !payload)) throw new Error('暂时无法取消');
     return toSaved
       ? saveUserVocabEntry(token, { ...payload!, idempotencyKey })
       : removeUserVocabEntry(token, stableKey, idempotencyKey);
   }
 
-  const changing = useMutation({
-    meta: { suppressGlobalError: true },
-    async mutationFn(toSaved: boolean) {
-      if (!accessToken) throw new Error('missing-auth');
-      const status = await write(accessToken, toSaved, idempotencyKeys.getOrCreate(`${itemName}:${toSaved}`));
-      if (!toSaved && !isInDictionary && isInVocabularyBook) {
-        const key = idempotencyKeys.getOrCreate(`${itemName}:dictionary`);
-        await store(dictionaryQuery.queryKey, await removeUserVocabEntry(accessToken, stableKey, key));
-      }
-      return status;
+  const [wanted, setWanted] = useState(false);
+  const { isChanging, change } = useOptimisticMark<FavoriteStatus>({
+    target: stableKey || wordbookItem?.collectionItemId || beginnerItem?.vocabularyItemId || 'word',
+    keySession: 'vocab-favorite',
+    queryKey: (beginnerItem ? beginnerQuery : wordbookItem ? wordbookQuery : dictionaryQuery).queryKey,
+    withMark(_previous, toSaved) {
+      const status = toSaved ? 'saved' : 'removed';
+      if (beginnerItem) return { vocabularyItemId: beginnerItem.vocabularyItemId, favorited: toSaved };
+      if (wordbookItem) return { ...wordbookItem, favorited: toSaved, status };
+      return { wordStableKey: stableKey, saved: toSaved, status };
     },
-    async onSuccess(status, toSaved) {
-      // All of them: the next change in the other direction is a new one too.
-      idempotencyKeys.reset();
-      await store(statusKey, status);
-      const isNowSaved = isSaved(status);
-      onSavedChange?.(isNowSaved);
-      showToast(isNowSaved ? '已加入生词本' : '已取消加入生词本', { tone: 'success' });
-      for (const queryKey of [
-        dictionaryVocabQueryKeys.entries('word', userId),
-        vocabQueryKeys.favorites(userId),
-        vocabQueryKeys.allLessons,
-        vocabQueryKeys.activeWordbooks(userId),
-        ...(isNowSaved === toSaved ? [] : [statusKey]),
-      ]) {
-        void queryClient.invalidateQueries({ queryKey });
-      }
-    },
-    onError(failure) {
-      // The sign-in alert has told already.
-      if (failure instanceof MobileAuthRequiredError) return;
-      const text = failure.message === 'missing-stable-key' ? '暂时无法取消' : readLearnerMessage(failure);
-      showToast(text || '生词本同步失败', { tone: 'error' });
+    write,
+    refreshes: [
+      dictionaryVocabQueryKeys.entries('word', userId),
+      vocabQueryKeys.favorites(userId),
+      vocabQueryKeys.allLessons,
+      vocabQueryKeys.activeWordbooks(userId),
+    ],
+    failureMessage: '生词本同步失败',
+    onSuccess(status) {
+      onSavedChange?.(isSaved(status));
+      showToast(isSaved(status) ? '已加入生词本' : '已取消加入生词本', { tone: 'success' });
     },
   });
-  const { mutate, isPending } = useSingleFlightMutationAction(changing.mutateAsync);
-  const isShownSaved = changing.isPending ? changing.variables : isKnownSaved;
+  // The screen may know of the item too, and hears of the change only when it is done.
+  const isShownSaved = isChanging ? wanted : isKnownSaved;
 
   return {
     isSaved: isShownSaved,
-    isBusy: isPending,
-    toggle: () => (accessToken ? void mutate(!isShownSaved) : router.push('/profile')),
+    isBusy: isChanging,
+    toggle() {
+      setWanted(!isShownSaved);
+      change(!isShownSaved);
+    },
   };
 }
 
