@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { VocabFlashcardScreen as default } from '@/vocab/study/VocabFlashcardScreen';

@@ -35,6 +35,17 @@ export function usePageAudioStates(manager: PageAudioPrefetchManager): GetPageAu
   return (requestKey) => states.get(requestKey) ?? { status: 'idle' };
 }
 
+/** The files of some items, as far as they are there. Redraws the view only when another one is. */
+export function usePageAudioFiles(
+  manager: PageAudioPrefetchManager,
+  requestKeys: string[],
+): (string | undefined)[] {
+  const files = useSyncExternalStore(manager.subscribe, () =>
+    requestKeys.map((key) => manager.getState(key).localUri ?? '').join('\n'),
+  );
+  return files.split('\n').map((file) => file || undefined);
+}
+
 function buildLearningTtsConfigQuery(userId: string, accessToken: string | null) {
   return queryOptions({
     queryKey: ['learning-tts', 'config', userId],

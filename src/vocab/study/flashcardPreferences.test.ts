@@ -1,9 +1,5 @@
 import type { PreferenceStorage } from '@/storage/preferenceStorage';
-import {
-  clearFlashcardProgress,
-  readFlashcardProgress,
-  writeFlashcardProgress,
-} from './flashcardPreferences';
+import { flashcardProgress } from './flashcardPreferences';
 
 function createStorage() {
   const rows = new Map<string, string>();
@@ -16,7 +12,7 @@ function createStorage() {
 
 test.each([
   {
-    scope: {
+    deck: {
       userId: 'u1',
       collectionId: 'b 2',
       source: { groupIndex: '2', groupStart: '20', groupSize: '20' },
@@ -24,7 +20,7 @@ test.each([
     key: 'brisvanel:flashcard-progress:u1:wordCollection:b%202:::2:20:20:',
   },
   {
-    scope: {
+    deck: {
       userId: 'guest',
       collectionId: 't:9',
       source: {
@@ -37,16 +33,14 @@ test.each([
     },
     key: 'brisvanel:flashcard-progress:guest:beginnerVillage:t%3A9:r1:t%3A9::0:10:',
   },
-] as const)(
-  'the place in a lesson is kept under $key until the lesson is through',
-  async ({ scope, key }) => {
-    const { rows, storage } = createStorage();
+] as const)('the place in a lesson is kept under $key until the lesson is through', async ({ deck, key }) => {
+  const { rows, storage } = createStorage();
+  const place = { ...deck, storage };
 
-    await writeFlashcardProgress(scope, 'i7', storage);
-    expect([...rows]).toEqual([[key, 'i7']]);
-    expect(await readFlashcardProgress(scope, storage)).toBe('i7');
+  await flashcardProgress.save(place, 'i7');
+  expect([...rows]).toEqual([[key, 'i7']]);
+  expect(await flashcardProgress.read(place)).toBe('i7');
 
-    await clearFlashcardProgress(scope, storage);
-    expect(await readFlashcardProgress(scope, storage)).toBeUndefined();
-  },
-);
+  await flashcardProgress.clear(place);
+  expect(await flashcardProgress.read(place)).toBeUndefined();
+});

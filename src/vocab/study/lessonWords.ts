@@ -2,11 +2,11 @@ import type { VocabStudyGroup, VocabStudyItem } from '../vocabRecords';
 
 /** The lesson's words for a screen. One whose learned mark is on its way counts as learned. */
 export function listLessonWords(
-  group: VocabStudyGroup | undefined,
+  words: VocabStudyItem[] | undefined,
   collectionId: string,
   itemIdOnItsWay?: string,
 ): VocabStudyItem[] {
-  return (group?.words ?? []).map((word) => ({
+  return (words ?? []).map((word) => ({
     ...word,
     // Some sources leave it out: then it is the lesson's.
     collectionId: word.collectionId || collectionId,

@@ -65,7 +65,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
   const latestMark = marking.variables;
 
   const words = listLessonWords(
-    group,
+    group?.words,
     collectionId,
     marking.isPending ? latestMark?.word.collectionItemId : undefined,
   );

@@ -1,0 +1,104 @@
+import type { LearningServer } from '../learning-server/server';
+import { expect, type Page, test } from './fixtures';
+import { signInAsNewLearner, startAndAgree } from './steps';
+
+const MARK_PATH = '/dictionary/study/progress/learned';
+
+async function openFlashcards(page: Page, server: LearningServer) {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  await page.goto('/vocab-flashcard?collectionId=starter&groupIndex=1&groupSize=3&groupStart=0');
+  await page.getByRole('button', { name: '不再提示' }).click();
+  return learner;
+}
+
+/** Waits until the card can be moved, then drags it. It begins to follow after some 12 pixels. */
+async function dragCard(page: Page, pixels: number, isSlow = false) {
+  await expect(page.getByRole('button', { name: '翻转闪卡' })).toBeEnabled();
+  await page.mouse.move(195, 500);
+  await page.mouse.down();
+  await page.mouse.move(195 + pixels, 505, { steps: 10 });
+  // The speed of the last movements counts.
+  for (let step = 0; isSlow && step < 10; step += 1) {
+    await page.mouse.move(195 + pixels, 505 + (step % 2));
+    await page.waitForTimeout(20);
+  }
+  await page.mouse.up();
+}
+
+const expectPlace = (page: Page, place: string) =>
+  expect(page.getByLabel(`学习进度 ${place}`, { exact: true })).toBeVisible();
+
+const readMarks = ({ requests }: LearningServer) => requests.filter(({ path }) => path === MARK_PATH);
+
+test('a deck is swiped through: each word is learned once, and the place is kept until the end', async ({
+  page,
+  server,
+}) => {
+  await openFlashcards(page, server);
+  await expectPlace(page, '1/3');
+
+  // Too little and too slow: the card comes back, and isn't turned by the click in which a mouse's drag ends.
+  await dragCard(page, 90, true);
+  await expectPlace(page, '1/3');
+  await page.getByRole('button', { name: '翻转闪卡' }).click();
+  await expect(page.getByRole('button', { name: '点击空白处翻回正面' })).toBeEnabled();
+  await dragCard(page, 180);
+  await expectPlace(page, '2/3');
+  await expect(page.getByRole('button', { name: '点击空白处翻回正面' })).toBeHidden();
+
+  await page.reload();
+  await expectPlace(page, '2/3');
+  await dragCard(page, -180);
+  await expectPlace(page, '1/3');
+  await dragCard(page, 180);
+  await expectPlace(page, '2/3');
+  await dragCard(page, 180);
+  await expectPlace(page, '3/3');
+  await dragCard(page, 180);
+
+  await expect(page.getByRole('heading', { name: '当前课已完成' })).toBeVisible();
+  await page.getByRole('button', { name: '留在本课' }).click();
+  await expect(page.getByText('本轮完成')).toBeVisible();
+  const places = await page.evaluate(() =>
+    Object.keys(localStorage).filter((key) => key.startsWith('brisvanel:flashcard-progress')),
+  );
+  expect(places).toEqual([]);
+  expect(readMarks(server).map(({ body }) => (body as { idempotencyKey: string }).idempotencyKey)).toEqual(
+    server.world.wordbooks
+      .findBook('starter')
+      .items.slice(0, 3)
+      .map(({ id }) => `flashcard-viewed:wordCollection:starter:${id}`),
+  );
+});
+
+test('a word that could not be reported holds its card until it is', async ({ page, server }) => {
+  server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 1);
+  await openFlashcards(page, server);
+
+  await expect(page.getByText('服务器正忙。')).toBeVisible();
+  await expect(page.getByRole('button', { name: '翻转闪卡' })).toBeDisabled();
+  await page.mouse.move(195, 500);
+  await page.mouse.down();
+  await page.mouse.move(375, 505, { steps: 10 });
+  await page.mouse.up();
+  await expectPlace(page, '1/3');
+
+  await page.getByRole('button', { name: '重试记录' }).click();
+  await dragCard(page, 180);
+  await expectPlace(page, '2/3');
+  const [first, second] = readMarks(server);
+  expect(second?.body).toEqual(first?.body);
+});
+
+test('a card without its sound leaves the way to others open', async ({ page, server }) => {
+  server.force({ path: /^\/speech-storage\// }, { kind: 'answer', status: 404 }, 4);
+  await openFlashcards(page, server);
+  await expect(page.getByText('音频资源加载失败')).toBeVisible();
+
+  await page.getByRole('button', { name: '查看本课单词' }).click();
+  await page.getByRole('button', { name: /^切换到第 3 个单词/ }).click();
+
+  await expectPlace(page, '3/3');
+  await expect(page.getByRole('button', { name: '翻转闪卡' })).toBeEnabled();
+});

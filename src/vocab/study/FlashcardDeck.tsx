@@ -1,0 +1,225 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import Info from 'lucide-react-native/icons/info';
+import List from 'lucide-react-native/icons/list';
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
+import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
+import { AppButton } from '@/ui/AppButton';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { PageStatus } from '@/ui/PageStatus';
+import { TopBar } from '@/ui/TopBar';
+import { useGoBack } from '@/ui/useGoBack';
+import { vocabStudyDisplayWord } from '../studyItems';
+import type { VocabStudyItem } from '../vocabRecords';
+import { FlashcardSoundsContext } from './FlashcardAudioButton';
+import {
+  findFlashcardSwipeTargetIndex,
+  findInitialFlashcardIndex,
+  findPreviousFlashcardIndex,
+  type FlashcardSwipeDirection,
+  getFlashcardStudyState,
+} from './flashcardDeck';
+import { FlashcardMarkStatus } from './FlashcardMarkStatus';
+import { flashcardProgress } from './flashcardPreferences';
+import { buildDetailRequest, getCorrectionTarget } from './lessonItems';
+import { LessonFlashcard } from './LessonFlashcard';
+import { StudyProgressCard } from './StudyProgressCard';
+import { useFlashcardSound } from './useFlashcardSound';
+import type { Lesson } from './useLesson';
+import { useNextLessonOffer } from './useNextLessonOffer';
+import { useViewedMark } from './useViewedMark';
+import { VocabLessonWordListSheet } from './VocabLessonWordListSheet';
+import { VocabNextLessonPrompt } from './VocabNextLessonPrompt';
+
+type FlashcardDeckProps = { lesson: Lesson; savedItemId: string | undefined };
+
+export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
+  const { address, asker, learning, words } = lesson;
+  const [cardIndex, setCardIndex] = useState(() => findInitialFlashcardIndex(words, savedItemId));
+  const state = getFlashcardStudyState(words, cardIndex);
+  const word = state.kind === 'active' ? state.word : undefined;
+  useViewedMark(lesson, word);
+  useKeptPlace(lesson, state.kind, word);
+
+  const sound = useFlashcardSound(words, state, asker.accessToken);
+  const correction = useContentCorrection();
+  const { openDictionaryDetail } = useDictionaryDetailSheet();
+  const [isListOpen, setIsListOpen] = useState(false);
+  const offer = useNextLessonOffer({
+    isFinished: state.kind === 'completed',
+    nextRoute: lesson.nextRoute,
+    isUnsaved: learning.isPending || learning.failure !== undefined,
+  });
+  const isLocked = learning.isPending || learning.failure !== undefined || correction.isPending;
+
+  const swipe = (direction: FlashcardSwipeDirection) =>
+    setCardIndex(findFlashcardSwipeTargetIndex(words, cardIndex, direction));
+
+  const openDetail = (item: VocabStudyItem, sheetSnapPoint?: number) =>
+    openDictionaryDetail({
+      ...buildDetailRequest(address, item),
+      contentBottomPadding: 18,
+      sheetSnapPoint,
+      onOpenDetail: sound.pause,
+    });
+
+  function openCorrection(item: VocabStudyItem) {
+    const target = getCorrectionTarget(address, item);
+    const preview = vocabStudyDisplayWord(item);
+    if (target) {
+      correction.open({ target, entryMode: 'vocabFlashcard', contentMode: 'flashcard', preview });
+    }
+  }
+
+  return (
+    <>
+      <TopBar
+        variant="dark"
+        title="闪卡背词"
+        actions={[
+          {
+            key: 'flashcard-detail',
+            label: '查看详情',
+            icon: <Icon glyph={Info} size={20} color={colors.foam} />,
+            onPress: word && (() => openDetail(word, 88)),
+          },
+          {
+            key: 'lesson-word-list',
+            label: '查看本课单词',
+            icon: <Icon glyph={List} size={20} color={colors.foam} />,
+            onPress: words.length > 0 ? () => setIsListOpen(true) : undefined,
+          },
+          {
+            key: 'content-correction',
+            label: '纠错',
+            icon: <Icon glyph={TriangleAlert} size={20} color={colors.foam} />,
+            onPress: word && (() => openCorrection(word)),
+          },
+        ]}
+      />
+      <FlashcardSoundsContext value={sound.buttons}>
+        <ScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
+          <View style={styles.column}>
+            <StudyProgressCard
+              current={state.kind === 'active' ? state.currentPosition : words.length}
+              total={words.length}
+            />
+          </View>
+          {state.kind === 'empty' && (
+            <PageStatus tone="dark" title="暂无单词" body="这个词书还没有发布可学习单词。" />
+          )}
+          {state.kind === 'completed' && (
+            <CompletedDeck
+              onShowPrevious={() => !isLocked && setCardIndex(findPreviousFlashcardIndex(cardIndex))}
+              onOpenList={() => setIsListOpen(true)}
+            />
+          )}
+          {state.kind === 'active' && (
+            <View style={styles.gateRoom}>
+              <PageAudioResourceGate items={sound.cardItems} manager={sound.manager} mode="all">
+                <View style={styles.stageRoom}>
+                  <LessonFlashcard
+                    key={`${cardIndex}:${state.word.collectionItemId}`}
+                    address={address}
+                    word={state.word}
+                    previousWord={words[cardIndex - 1]}
+                    nextWord={words[cardIndex + 1]}
+                    current={state.currentPosition}
+                    total={state.total}
+                    isLocked={isLocked}
+                    onFavoriteChange={lesson.setFavorited}
+                    onOpenDetail={openDetail}
+                    onFlip={sound.turn}
+                    onSwipe={swipe}
+                  />
+                </View>
+                <FlashcardMarkStatus {...learning} />
+                <View style={styles.hints}>
+                  <Text style={styles.hint}>左滑上一张</Text>
+                  <Text style={styles.hint}>点击翻转</Text>
+                  <Text style={styles.hint}>右滑下一张</Text>
+                </View>
+              </PageAudioResourceGate>
+            </View>
+          )}
+        </ScrollView>
+      </FlashcardSoundsContext>
+      <VocabLessonWordListSheet
+        visible={isListOpen}
+        words={words}
+        currentIndex={state.kind === 'active' ? state.currentIndex : -1}
+        lessonLabel={address.label ?? '整本词书'}
+        showStress
+        onClose={() => setIsListOpen(false)}
+        onSelectWord={(index) => !correction.isPending && setCardIndex(index)}
+      />
+      <ContentCorrectionDialog {...correction.dialogProps} />
+      <VocabNextLessonPrompt {...offer} />
+    </>
+  );
+}
+
+/** The next visit begins where this one ended, unless that was the end of the lesson. */
+function useKeptPlace({ address, asker }: Lesson, stateKind: string, word: VocabStudyItem | undefined): void {
+  const place = { userId: asker.userId, ...address };
+  const save = useEffectEvent((itemId: string) => flashcardProgress.save(place, itemId).catch(() => {}));
+  const clear = useEffectEvent(() => flashcardProgress.clear(place).catch(() => {}));
+  const itemId = word?.collectionItemId;
+  useEffect(() => {
+    if (itemId) void save(itemId);
+    else if (stateKind === 'completed') void clear();
+  }, [itemId, stateKind]);
+}
+
+function CompletedDeck({
+  onShowPrevious,
+  onOpenList,
+}: {
+  onShowPrevious: () => void;
+  onOpenList: () => void;
+}) {
+  const goBack = useGoBack();
+  return (
+    <PageStatus
+      tone="dark"
+      title="本轮完成"
+      body="本轮闪卡已经浏览完，可以返回上一张继续复习，或查看本课单词。"
+      action={
+        <View style={styles.ways}>
+          <AppButton
+            fullWidth
+            tone="light"
+            label="复习上一张"
+            leftIcon={<Icon glyph={ChevronLeft} size={18} color={colors.greenHouse} />}
+            onPress={onShowPrevious}
+          />
+          <AppButton fullWidth tone="light" label="查看本课单词" onPress={onOpenList} />
+          <AppButton fullWidth label="返回词书" onPress={goBack} />
+        </View>
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, paddingBottom: spacing.major },
+  column: { width: '100%', maxWidth: 430 + 32, alignSelf: 'center', padding: spacing.page },
+  gateRoom: { flexGrow: 1, justifyContent: 'center' },
+  // Over what stands below: a card that leaves crosses it.
+  stageRoom: { flexGrow: 1, justifyContent: 'center', zIndex: 1 },
+  hints: {
+    flexDirection: 'row',
+    alignSelf: 'center',
+    gap: spacing.major,
+    paddingHorizontal: spacing.section,
+    paddingVertical: spacing.group,
+    backgroundColor: 'rgba(255,255,255,0.1)',
+    borderRadius: radii.full,
+  },
+  hint: { ...typography.label, color: colors.whiteSoft },
+  ways: { gap: spacing.card, width: 260 },
+});

@@ -1,0 +1,110 @@
+import { useEffect, useRef } from 'react';
+
+import { getPageAudioFocus } from '@/audio/pageAudioWindows';
+import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
+import { type CommonAudioPlayerController, useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
+import { usePageAudioPrefetch, usePageAudioFiles } from '@/audio/usePageAudioPrefetch';
+import { useAppFocusEffect } from '@/platform/router';
+import { buildVocabAudioSegments } from '../studyItems';
+import type { VocabStudyItem } from '../vocabRecords';
+import { findInitialFlashcardIndex, type FlashcardStudyState } from './flashcardDeck';
+import type { FlashcardSounds } from './FlashcardAudioButton';
+import type { FlashcardSide } from './FlashcardStage';
+import { playFlashcardAutoplaySession } from './playFlashcardAutoplaySession';
+
+/** Nobody sees how far a player is. */
+const STATUS_INTERVAL_MS = 1000;
+
+/**
+ * The sound of a deck: a card speaks its word when it comes up, and all that stands on its back when it is turned.
+ * The next cards are fetched beforehand.
+ */
+export function useFlashcardSound(
+  words: VocabStudyItem[],
+  state: FlashcardStudyState,
+  accessToken: string | null,
+) {
+  const focusIndex = state.kind === 'active' ? state.currentIndex : findInitialFlashcardIndex(words);
+  const items = words.flatMap((word, index) =>
+    buildVocabAudioSegments(word).map(({ id, sourceUri, descriptor }) => ({
+      requestKey: id,
+      cacheKey: id,
+      sourceUri,
+      descriptor,
+      ...getPageAudioFocus(index, focusIndex, words.length),
+    })),
+  );
+  const manager = usePageAudioPrefetch(
+    items,
+    accessToken,
+    items.filter(({ priority }) => priority !== 'page'),
+  );
+
+  const segments = state.kind === 'active' ? buildVocabAudioSegments(state.word) : [];
+  const files = usePageAudioFiles(
+    manager,
+    segments.map(({ id }) => id),
+  );
+  const tracks = segments.flatMap(({ id, field, text, title }, place): CommonAudioFileTrack[] => {
+    const file = files[place];
+    if (!file) return [];
+    const name = field === 'display' ? text : title;
+    return [{ id: `flashcard:${id}`, kind: 'audio', sourceUri: file, title: name }];
+  });
+  const isComplete = tracks.length === segments.length;
+  const front = useCommonAudioPlayer({
+    tracks: tracks.slice(0, 1),
+    autoAdvanceEnabled: false,
+    statusUpdateIntervalMs: STATUS_INTERVAL_MS,
+  });
+  const back = useCommonAudioPlayer({
+    tracks: isComplete ? tracks : [],
+    statusUpdateIntervalMs: STATUS_INTERVAL_MS,
+  });
+
+  const wordTrackId = front.activeTrack?.id;
+  const firstTrackId = back.tracks[0]?.id;
+  const { play: playWord, pause: pauseWord } = front;
+  const { playTrack: playOnBack, pause: pauseBack } = back;
+
+  const isTurned = useRef(false);
+  const spokenTrackId = useRef<string>(undefined);
+  useEffect(() => {
+    if (!wordTrackId || wordTrackId === spokenTrackId.current) return;
+    spokenTrackId.current = wordTrackId;
+    isTurned.current = false;
+    let isCurrent = true;
+    void playFlashcardAutoplaySession({ isCurrent: () => isCurrent && !isTurned.current, play: playWord });
+    return () => {
+      isCurrent = false;
+    };
+  }, [wordTrackId, playWord]);
+
+  function pause() {
+    void pauseWord();
+    void pauseBack();
+  }
+  useAppFocusEffect(() => pause);
+
+  const buttons: FlashcardSounds = { front: useSoundButton(front), back: useSoundButton(back) };
+
+  return {
+    manager,
+    /** What the card on screen can't do without. */
+    cardItems: state.kind === 'active' ? items.filter(({ priority }) => priority === 'current') : [],
+    buttons,
+    pause,
+    async turn(side: FlashcardSide) {
+      isTurned.current = side === 'back';
+      if (side === 'front') return void pauseBack();
+      await pauseWord();
+      if (isTurned.current && firstTrackId) await playOnBack(firstTrackId);
+    },
+  };
+}
+
+/** What a button shows of a player: the same record until something of that changes. */
+function useSoundButton({ activeTrack, isPlaying, isLoading, play, pause }: CommonAudioPlayerController) {
+  const isReady = activeTrack !== null;
+  return { isReady, isPlaying, isLoading, toggle: () => void (isPlaying ? pause() : play()) };
+}
