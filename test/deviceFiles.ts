@@ -23,6 +23,14 @@ export const makeDirectoryAsync = jest.fn(async (uri: string, options?: { interm
   for (let next = directory; next !== 'file:///'; next = parentOf(next)) directories.add(next);
 });
 
+export const readDirectoryAsync = jest.fn(async (uri: string) => {
+  const inside = [...deviceFiles.keys(), ...directories].filter((address) =>
+    address.startsWith(asDirectory(uri)),
+  );
+  const names = inside.map((address) => address.slice(asDirectory(uri).length).split('/')[0]!);
+  return [...new Set(names)].filter(Boolean).map(decodeURIComponent);
+});
+
 export const readAsStringAsync = jest.fn(async (uri: string) => read(uri).toString('base64'));
 
 export const writeAsStringAsync = jest.fn(async (uri: string, base64: string) =>

@@ -13,6 +13,13 @@ export const makeDirectory: FileStore['makeDirectory'] = FileSystem.makeDirector
 export const copyFile: FileStore['copyFile'] = FileSystem.copyAsync;
 export const moveFile: FileStore['moveFile'] = FileSystem.moveAsync;
 
+/** The device tells names, which addresses hold encoded. */
+export const listDirectory: FileStore['listDirectory'] = async (uri) => {
+  if (!(await getFileInfo(uri)).exists) return [];
+  const names = await FileSystem.readDirectoryAsync(uri);
+  return names.map((name) => uri.replace(/\/?$/, `/${encodeURIComponent(name)}`));
+};
+
 export const deleteFile: FileStore['deleteFile'] = (uri) => FileSystem.deleteAsync(uri, { idempotent: true });
 
 export const getFileInfo: FileStore['getFileInfo'] = async (uri) => {

@@ -9,6 +9,8 @@ export type FileStore = {
   getCacheDirectory: () => string;
   /** With `intermediates`, missing parents are made too and a directory that exists is no failure. */
   makeDirectory: (uri: string, options?: { intermediates?: boolean }) => Promise<void>;
+  /** The addresses of what lies in a directory; none where it doesn't exist. */
+  listDirectory: (uri: string) => Promise<string[]>;
   copyFile: (files: { from: string; to: string }) => Promise<void>;
   /** Takes the place of a file that stands there. */
   moveFile: (files: { from: string; to: string }) => Promise<void>;

@@ -17,6 +17,17 @@ export const makeDirectory: FileStore['makeDirectory'] = async (uri, options) =>
   await folder.getDirectoryHandle(name, { create: true });
 };
 
+export const listDirectory: FileStore['listDirectory'] = async (uri) => {
+  try {
+    const { folder, name } = await openFolderOf(uri);
+    const names = await Array.fromAsync((await folder.getDirectoryHandle(name)).keys());
+    return names.map((entry) => uri.replace(/\/?$/, `/${entry}`));
+  } catch (failure) {
+    if (isMissing(failure)) return [];
+    throw failure;
+  }
+};
+
 export const copyFile: FileStore['copyFile'] = async ({ from, to }) => writeFile(to, await readFile(from));
 
 export const moveFile: FileStore['moveFile'] = async ({ from, to }) => {

@@ -5,6 +5,7 @@ import { deviceFiles } from '../../test/deviceFiles';
 import {
   clearFollowReadingHistory,
   createFollowReadingHistoryRecordId,
+  deleteLeftoverRecordings,
   getFollowReadingHistoryPage,
   resolveFollowReadingHistoryAudioUri,
   saveFollowReadingHistoryRecord,
@@ -57,13 +58,38 @@ test('a sentence recorded again in another format keeps one record and one file'
   expect(deviceFiles.size).toBe(1);
 });
 
-test('files lie where earlier versions look for them', async () => {
+test('files lie in a folder of their user, under the name of their record', async () => {
   const { id } = await record({ targetId: 'a/b:c', audioMimeType: 'audio/aac' });
 
   expect(id).toBe('follow-reading:anna:podcast:a%2Fb%3Ac:0');
-  expect(await resolveFollowReadingHistoryAudioUri({ userId: 'anna', id })).toBe(
-    `${FileSystem.documentDirectory}follow-reading/anna/follow-reading%3Aanna%3Apodcast%3Aa%252Fb%253Ac%3A0.wav`,
+  const uri = await resolveFollowReadingHistoryAudioUri({ userId: 'anna', id });
+  const [folder, name] = uri.replace(`${FileSystem.documentDirectory}follow-reading/`, '').split('/');
+  expect(folder).toBe('anna');
+  expect(name).toMatch(/^follow-reading%3Aanna%3Apodcast%3Aa%252Fb%253Ac%3A0\.[\da-f]{8}\.wav$/);
+});
+
+test('a kill while a recording is replaced leaves the earlier one, and files that a later start removes', async () => {
+  await record({ audioBase64: FIRST_VOICE });
+  const database = await openPlatformDatabaseAsync('brisvanel.db');
+  const runTransaction = database.withTransactionAsync;
+  jest.spyOn(database, 'withTransactionAsync').mockImplementationOnce((task) =>
+    runTransaction(async (transaction) => {
+      await task(transaction);
+      jest.mocked(FileSystem.deleteAsync).mockRejectedValueOnce(new Error('killed'));
+      throw new Error('killed');
+    }),
   );
+  await expect(record({ audioBase64: SECOND_VOICE })).rejects.toThrow('killed');
+  expect(await listenTo('anna')).toEqual([FIRST_VOICE]);
+  expect(deviceFiles.size).toBe(2);
+
+  // An update of the application has moved the documents.
+  await database.execAsync(
+    `update follow_reading_history set storage_uri = replace(storage_uri, '/documents/', '/earlier/')`,
+  );
+  await deleteLeftoverRecordings();
+  expect(await listenTo('anna')).toEqual([FIRST_VOICE]);
+  expect(deviceFiles.size).toBe(1);
 });
 
 describe('a new recording that can not be saved', () => {
@@ -76,10 +102,6 @@ describe('a new recording that can not be saved', () => {
     {
       fault: 'the file can not be written',
       cause: () => jest.mocked(FileSystem.writeAsStringAsync).mockRejectedValueOnce(new Error('disk full')),
-    },
-    {
-      fault: 'the file can not take its place',
-      cause: () => jest.mocked(FileSystem.moveAsync).mockRejectedValueOnce(new Error('disk full')),
     },
     {
       fault: 'its row can not be written',

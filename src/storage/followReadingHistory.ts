@@ -3,8 +3,10 @@ import { createViewUri, releaseViewUri, writeFileAsBase64 } from '@/platform/fil
 import { createHistoryOpener, insertRow } from './historyDatabase';
 import {
   clearRecordsWithFiles,
+  deleteLeftoverFiles,
   deleteRecordWithFile,
   getRecordFolder,
+  locateRecordFile,
   saveRecordWithFile,
   type RecordTable,
 } from './recordFiles';
@@ -103,7 +105,8 @@ export async function saveFollowReadingHistoryRecord(
 
   await saveRecordWithFile(await openHistory(), {
     folder,
-    fileName: encodeURIComponent(record.id) + getAudioExtension(record.audioMimeType),
+    id: record.id,
+    extension: getAudioExtension(record.audioMimeType),
     writeFile: (uri) => writeFileAsBase64(uri, input.audioBase64),
     writeRows: async (transaction, uri) => {
       const sentence = [record.userId, record.targetType, record.targetId, record.segmentIndex];
@@ -126,8 +129,7 @@ export async function saveFollowReadingHistoryRecord(
         created_at: record.createdAt,
         storage_uri: uri,
       });
-      // Another recording format means another file name.
-      return earlier.map((row) => row.uri).filter((earlierUri) => earlierUri !== uri);
+      return earlier.map((row) => row.uri);
     },
   });
   return record;
@@ -190,7 +192,7 @@ export async function resolveFollowReadingHistoryAudioUri({
     [userId, id],
   );
   if (!record) throw new Error('FOLLOW_READING_HISTORY_AUDIO_NOT_FOUND');
-  return createViewUri(record.uri);
+  return createViewUri(locateRecordFile(TABLE, userId, record.uri));
 }
 
 export function releaseFollowReadingHistoryAudioUri(uri: string): void {
@@ -211,6 +213,10 @@ export async function clearFollowReadingHistory({
   userId: string;
 }): Promise<{ failedIds: string[] }> {
   return clearRecordsWithFiles(await openHistory(), TABLE, userId);
+}
+
+export async function deleteLeftoverRecordings(): Promise<void> {
+  await deleteLeftoverFiles(await openHistory(), TABLE);
 }
 
 const IS_SENTENCE = 'user_id = ? and target_type = ? and target_id = ? and segment_index = ?';

@@ -50,7 +50,7 @@ test('the photo stays when the picture it was copied from is gone', async () => 
 
   expect(await loadPhotoSolverHistory({ userId: 'anna' })).toEqual([saved]);
   expect(saved).toMatchObject({ id: 'job-1', createdAt: task.createdAt, task });
-  expect(saved.imageUri).toMatch(/photo-solver-history\/anna\/job-1\.png$/);
+  expect(saved.imageUri).toMatch(/photo-solver-history\/anna\/job-1\.[\da-f]{8}\.png$/);
   expect(await readFileAsBase64(saved.imageUri)).toBe(PHOTO);
 });
 

@@ -2,8 +2,10 @@ import { copyFile, createViewUri, releaseViewUri, writeFileAsBase64 } from '@/pl
 import { createHistoryOpener, replaceRow } from './historyDatabase';
 import {
   clearRecordsWithFiles,
+  deleteLeftoverFiles,
   deleteRecordWithFile,
   getRecordFolder,
+  locateRecordFile,
   saveRecordWithFile,
   type RecordTable,
 } from './recordFiles';
@@ -85,19 +87,19 @@ export async function savePhotoSolverHistoryRecord<Task extends HistoryPhotoQues
   const record = buildPhotoSolverHistoryRecord(photo);
   const folder = getRecordFolder(TABLE, record.userId);
   if (!folder) throw new Error('PHOTO_SOLVER_HISTORY_STORAGE_UNAVAILABLE');
-  const fileName = encodeURIComponent(record.id) + getImageExtension(record.imageMimeType);
 
-  await saveRecordWithFile(await openHistory(), {
+  const imageUri = await saveRecordWithFile(await openHistory(), {
     folder,
-    fileName,
+    id: record.id,
+    extension: getImageExtension(record.imageMimeType),
     writeFile: (uri) =>
       photo.imageBase64
         ? writeFileAsBase64(uri, photo.imageBase64)
         : copyFile({ from: record.imageUri, to: uri }),
     writeRows: async (transaction, uri) => {
       const earlier = await transaction.getAllAsync<{ uri: string }>(
-        'select image_storage_uri as uri from photo_solver_history where id = ? and image_storage_uri <> ?',
-        [record.id, uri],
+        'select image_storage_uri as uri from photo_solver_history where id = ?',
+        [record.id],
       );
       await replaceRow(transaction, 'photo_solver_history', {
         id: record.id,
@@ -118,7 +120,7 @@ export async function savePhotoSolverHistoryRecord<Task extends HistoryPhotoQues
       return [...earlier, ...surplus].map((row) => row.uri);
     },
   });
-  return { ...record, imageUri: folder + fileName };
+  return { ...record, imageUri };
 }
 
 /**
@@ -138,7 +140,8 @@ export async function loadPhotoSolverHistory<
     [userId, MAX_PHOTO_SOLVER_HISTORY_RECORDS],
   );
   const records = await Promise.all(
-    rows.map(async ({ uri, taskJson, ...columns }) => {
+    rows.map(async ({ uri: storedUri, taskJson, ...columns }) => {
+      const uri = locateRecordFile(TABLE, userId, storedUri);
       const task = parseTask<Task>(taskJson);
       // A missing photo leaves a gap in its record, not the list without records.
       return task && { ...columns, task, imageUri: await createViewUri(uri).catch(() => uri) };
@@ -162,6 +165,10 @@ export async function clearPhotoSolverHistory({
   userId: string;
 }): Promise<{ failedIds: string[] }> {
   return clearRecordsWithFiles(await openHistory(), TABLE, userId);
+}
+
+export async function deleteLeftoverPhotos(): Promise<void> {
+  await deleteLeftoverFiles(await openHistory(), TABLE);
 }
 
 function parseTask<Task>(json: string): Task | null {

@@ -1,5 +1,6 @@
 import type { DatabaseStatements, PlatformDatabase } from '@/platform/database.types';
-import { deleteFile, getDocumentDirectory, getFileInfo, makeDirectory, moveFile } from '@/platform/fileStore';
+import { deleteFile, getDocumentDirectory, listDirectory, makeDirectory } from '@/platform/fileStore';
+import { createRandomId } from '@/platform/randomId';
 import { createSerialQueue } from '@/platform/serialQueue';
 
 /** A table whose rows, each with `id` and `user_id`, point to one file each. */
@@ -27,37 +28,40 @@ export async function deleteUserFolder(folder: string, userId: string): Promise<
   if (userFolder && /[^.]/.test(userId)) await deleteFile(userFolder);
 }
 
+/** Where a row's file lies today: an update of the application may move the documents directory. */
+export function locateRecordFile(table: RecordTable, userId: string, storedUri: string): string {
+  return getRecordFolder(table, userId) + getFileName(storedUri);
+}
+
 /**
- * Saves a file and the row that points to it, so that no row ever points to a missing or half-written file.
- * `writeRows` gives the addresses of files that no row points to any longer.
+ * Saves a file and the row that points to it, and gives the file's address. No row ever points to a missing,
+ * half-written or foreign file, even if the application is killed in between: each save writes a new file, and
+ * the earlier one goes once no row points to it. `writeRows` gives the addresses of such files.
  */
 export function saveRecordWithFile(
   database: PlatformDatabase,
   record: {
     folder: string;
-    fileName: string;
+    id: string;
+    /** With its point. */
+    extension: string;
     writeFile: (uri: string) => Promise<void>;
     writeRows: (transaction: DatabaseStatements, uri: string) => Promise<string[]>;
   },
-): Promise<void> {
-  const uri = record.folder + record.fileName;
-  const unfinishedUri = `${uri}.unfinished`;
+): Promise<string> {
+  const { folder, id, extension, writeFile, writeRows } = record;
+  const uri = `${folder}${encodeURIComponent(id)}.${createRandomId().slice(0, 8)}${extension}`;
   return inTurn(async () => {
-    await makeDirectory(record.folder, { intermediates: true });
-    const replacesFile = (await getFileInfo(uri)).exists;
+    await makeDirectory(folder, { intermediates: true });
     try {
-      await record.writeFile(unfinishedUri);
-      const orphans = await database.withTransactionAsync(async (transaction) => {
-        const unused = await record.writeRows(transaction, uri);
-        await moveFile({ from: unfinishedUri, to: uri });
-        return unused;
-      });
-      await deleteQuietly(orphans);
+      await writeFile(uri);
+      const unused = await database.withTransactionAsync((transaction) => writeRows(transaction, uri));
+      await deleteQuietly(unused.map((unusedUri) => folder + getFileName(unusedUri)));
     } catch (error) {
-      // A file that was replaced belongs to the earlier row, which is back now, and must stay.
-      await deleteQuietly(replacesFile ? [unfinishedUri] : [unfinishedUri, uri]);
+      await deleteQuietly([uri]);
       throw error;
     }
+    return uri;
   });
 }
 
@@ -73,7 +77,7 @@ export function deleteRecordWithFile(
       [userId, id],
     );
     if (!record) return;
-    await deleteQuietly([record.uri]);
+    await deleteQuietly([locateRecordFile(table, userId, record.uri)]);
     await database.runAsync(`delete from ${table.name} where id = ?`, [id]);
   });
 }
@@ -92,7 +96,7 @@ export function clearRecordsWithFiles(
     const failedIds: string[] = [];
     for (const { id, uri } of records) {
       try {
-        await deleteFile(uri);
+        await deleteFile(locateRecordFile(table, userId, uri));
         await database.runAsync(`delete from ${table.name} where id = ?`, [id]);
       } catch {
         failedIds.push(id);
@@ -102,6 +106,39 @@ export function clearRecordsWithFiles(
     if (failedIds.length === 0) await deleteUserFolder(table.folder, userId).catch(() => {});
     return { failedIds };
   });
+}
+
+/** Deletes what saves have left without a row when the application was killed. */
+export function deleteLeftoverFiles(database: PlatformDatabase, table: RecordTable): Promise<void> {
+  return inTurn(async () => {
+    const documents = getDocumentDirectory();
+    if (!documents) return;
+    const records = await database.getAllAsync<{ uri: string }>(
+      `select ${table.uriColumn} as uri from ${table.name}`,
+    );
+    const kept = new Set(records.map(({ uri }) => identifyFile(uri)));
+    const userFolders = await listDirectory(documents + table.folder);
+    const files = (await Promise.all(userFolders.map(listDirectory))).flat();
+    await deleteQuietly(files.filter((uri) => !kept.has(identifyFile(uri))));
+  });
+}
+
+/** A user's folder and a file in it, in plain letters: devices don't agree on how much of a name is encoded. */
+function identifyFile(uri: string): string {
+  return uri.split('/').slice(-2).map(decodeFully).join('/');
+}
+
+function decodeFully(name: string): string {
+  try {
+    const decoded = decodeURIComponent(name);
+    return decoded === name ? name : decodeFully(decoded);
+  } catch {
+    return name;
+  }
+}
+
+function getFileName(uri: string): string {
+  return uri.slice(uri.lastIndexOf('/') + 1);
 }
 
 async function deleteQuietly(uris: string[]): Promise<void> {

@@ -19,12 +19,14 @@ import { AuthBootstrap } from './AuthBootstrap';
 import { installNetworkRecovery } from './networkRecovery';
 import { NetworkRecoveryCoordinator } from './NetworkRecoveryCoordinator';
 import { OpenElsewhereNotice } from './OpenElsewhereNotice';
+import { useLeftoverFileRemoval } from './useLeftoverFileRemoval';
 
 /** Everything that exists only after the learner has agreed. The order of the chain matters. */
 export function ConsentedAppRuntime() {
   useFonts({ [fontFamilies.russianHandwriting]: MarckScript_400Regular });
   // Before the screens' own effects: their first queries must already wait for the server.
   useLayoutEffect(installNetworkRecovery, []);
+  useLeftoverFileRemoval();
 
   return (
     <SessionStoreProvider store={store}>
