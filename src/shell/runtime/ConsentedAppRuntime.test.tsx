@@ -13,7 +13,10 @@ import { HEALTH_PROBE_INTERVAL_MS } from './networkRecovery';
 const newsApi = createApiClient({ errorClass: MobileApiError, refusalMessage: '加载失败' });
 function HomeScreen() {
   const router = useAppRouter();
-  const { data } = useQuery({ queryKey: ['news'], queryFn: () => newsApi.fetchJson<string>('/news') });
+  const { data } = useQuery({
+    queryKey: ['news'],
+    queryFn: () => newsApi.fetchJson<string>('/news', { shape: '' }),
+  });
   return (
     <>
       <Text>{data ?? '正在加载'}</Text>
