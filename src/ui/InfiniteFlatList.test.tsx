@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
 import { FlatList, Text } from 'react-native';
 
@@ -55,7 +55,7 @@ test.each<{ failure: string; props: ListProps; asksFor: string }>([
   expect(asked).toEqual([asksFor]);
 });
 
-test('the next page is asked for near the end, however low the skeleton was', async () => {
+test('the next page is asked for near the end, however low the skeleton was', () => {
   const layout = (height: number) => ({ nativeEvent: { layout: { height } } });
   const onLoadMore = jest.fn();
   const list = { hasNextPage: true, onLoadMore, renderItem: () => null };
@@ -66,7 +66,7 @@ test('the next page is asked for near the end, however low the skeleton was', as
   screen.rerender(<InfiniteFlatList {...list} data={row.data} />);
   const rows = screen.UNSAFE_getByType(FlatList);
   fireEvent(rows, 'contentSizeChange', 390, 1000);
+  expect(onLoadMore).not.toHaveBeenCalled();
   fireEvent(rows, 'scroll', { nativeEvent: { contentOffset: { y: 200 } } });
-  fireEvent(rows, 'endReached');
-  await waitFor(() => expect(onLoadMore).toHaveBeenCalled());
+  expect(onLoadMore).toHaveBeenCalledTimes(1);
 });

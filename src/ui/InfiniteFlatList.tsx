@@ -29,7 +29,6 @@ import { useServerSilence } from './useServerSilence';
 
 /** How near the end of the content may come, as a share of the list's height, before the next page is asked for. */
 const END_REACHED_THRESHOLD = 0.55;
-const LAYOUT_SETTLES_MS = 50;
 
 type InfiniteFlatListProps<Item> = Omit<
   FlatListProps<Item>,
@@ -119,7 +118,7 @@ export function InfiniteFlatList<Item>({
   const isBusy = isFetchingNextPage || isRefetching || isInitialLoading;
   // What has failed is asked for again only by the learner.
   const canLoadMore = hasNextPage && !isBusy && !isNextPageError;
-  const { notePlace, noteEndReached } = useLoadMoreNearEnd(canLoadMore, onLoadMore);
+  const notePlace = useLoadMoreNearEnd(data.length, canLoadMore, onLoadMore);
 
   const reportList = useEffectEvent((present: FlatList<Item> | null) => onListRef?.(present));
   useLayoutEffect(() => {
@@ -217,10 +216,8 @@ export function InfiniteFlatList<Item>({
           onScroll={handleScroll}
           onContentSizeChange={(width, height) => {
             listProps.onContentSizeChange?.(width, height);
-            notePlace({ contentHeight: height });
+            notePlace({ contentHeight: height, laidOutRows: data.length });
           }}
-          onEndReached={noteEndReached}
-          onEndReachedThreshold={END_REACHED_THRESHOLD}
           refreshControl={
             onRefresh && (
               <ListRefreshControl
@@ -241,27 +238,24 @@ export function InfiniteFlatList<Item>({
 }
 
 /**
- * Asks for the next page when the end of the content is near. React Native alone would tell of the end too early,
- * while rows are still to be laid out, and only once, even if nothing could be loaded at that moment. So its word
- * only makes this look for itself, a moment later, and again when a page can be loaded.
+ * Asks for the next page when the end of the content is near. React Native's `onEndReached` tells of it too early,
+ * while rows are still to be laid out, and only once, even if nothing could be loaded at that moment.
  */
-function useLoadMoreNearEnd(canLoadMore: boolean, onLoadMore?: () => unknown) {
-  const place = useRef({ height: 0, contentHeight: 0, offsetY: 0 });
-  const [timesReached, setTimesReached] = useState(0);
+function useLoadMoreNearEnd(rowCount: number, canLoadMore: boolean, onLoadMore?: () => unknown) {
+  const place = useRef({ height: 0, contentHeight: 0, offsetY: 0, laidOutRows: 0 });
+  /** With so many rows the end was near. Of rows that came since, nothing is known before they are laid out. */
+  const [rowsNearEnd, setRowsNearEnd] = useState<number>();
 
-  const loadMoreIfNearEnd = useEffectEvent(() => {
-    const { height, contentHeight, offsetY } = place.current;
-    if (contentHeight - offsetY - height <= END_REACHED_THRESHOLD * height) onLoadMore?.();
-  });
+  const mustLoadMore = canLoadMore && rowsNearEnd === rowCount;
+  const loadMore = useEffectEvent(() => onLoadMore?.());
   useEffect(() => {
-    if (!canLoadMore || timesReached === 0) return;
-    const timer = setTimeout(() => loadMoreIfNearEnd(), LAYOUT_SETTLES_MS);
-    return () => clearTimeout(timer);
-  }, [canLoadMore, timesReached]);
+    if (mustLoadMore) loadMore();
+  }, [mustLoadMore]);
 
-  return {
-    notePlace: (changes: Partial<typeof place.current>) => void Object.assign(place.current, changes),
-    noteEndReached: () => setTimesReached((times) => times + 1),
+  return function notePlace(changes: Partial<typeof place.current>) {
+    const { height, contentHeight, offsetY, laidOutRows } = Object.assign(place.current, changes);
+    const isNearEnd = contentHeight - offsetY - height <= END_REACHED_THRESHOLD * height;
+    setRowsNearEnd(isNearEnd ? laidOutRows : undefined);
   };
 }
 
