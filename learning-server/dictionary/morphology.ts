@@ -2,6 +2,7 @@ import type { MorphReading, MorphTag } from 'az';
 import { stripRussianStressMarks } from '../../src/contracts';
 import { placeAccents } from './accents';
 import { findInflectionNotes, type InflectionNotes } from './inflectionNotes';
+import { isUsual, RARE } from './usualForms';
 import type { DictionaryWord, DictionaryWords } from './words';
 
 export type InflectedForm = { text: string; tag: MorphTag };
@@ -69,11 +70,8 @@ export async function findLexemes(word: DictionaryWord): Promise<Lexeme[]> {
 
 function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: InflectionNotes): Lexeme {
   const { tag } = reading;
-  const isName = word.lemma !== word.lemma.toLowerCase();
-  const isSingular = notes.marks.includes('sing') || (isName && tag.NMbr === 'sing');
   const forms = listForms(reading)
     .filter((form) => isUsual(form, tag, word, notes) && isFormOf(word, tag, form.tag))
-    .filter((form) => !isSingular || form.tag.NMbr !== 'plur')
     // «высочайший» stands with «высший».
     .filter(({ text }) => !tag.Supr || text.startsWith(word.lemma.slice(0, -2)))
     .flatMap((form) => {
@@ -248,44 +246,3 @@ function isFormOf({ partOfSpeech }: DictionaryWord, head: MorphTag, form: MorphT
   if (head.POST !== 'ADJF' || (head.GNdr === 'masc' && !isNoun)) return true;
   return Boolean(form.CAse) && (form.NMbr === 'plur' ? isNoun : form.GNdr === head.GNdr);
 }
-
-/** Whether a learner should meet the form. */
-function isUsual(form: InflectedForm, head: MorphTag, word: DictionaryWord, notes: InflectionNotes): boolean {
-  const { text, tag } = form;
-  const { marks } = notes;
-  const isListed = notes.forms.has(text);
-  if (!isListed && RARE.some((mark) => tag[mark] && !head[mark])) return false;
-  if (SECOND_CASES.some((name) => tag[name] && !marks.includes(name))) return false;
-  // «Новою» stands beside «новой»; but no other form than «вернувшись» is there.
-  const isVariant = Object.keys(tag).some((name) => name.startsWith('V-'));
-  if (isVariant && !isListed && !text.endsWith('вшись')) return false;
-  if (head.POST === 'INFN') return isUsualOfVerb(form, word, marks);
-  if (tag.POST === 'ADJS') return !marks.includes('relational');
-  if (tag.POST === 'COMP') return !marks.includes('relational') && !marks.includes('absolute');
-  const other = marks.includes('anim') ? 'inan' : marks.includes('inan') ? 'anim' : '';
-  return tag.POST !== 'ADJF' || !tag[other];
-}
-
-function isUsualOfVerb({ text, tag }: InflectedForm, { aspect }: DictionaryWord, marks: string[]): boolean {
-  // «Доводи́ть» is perfective too, when somebody has worn out his boots.
-  const isOfOtherVerb =
-    (aspect === 'impf' && !marks.includes('both') && tag.perf) ||
-    (marks.includes('perf') && tag.impf) ||
-    (marks.includes('impf') && tag.perf);
-  // Nobody says «зна́ченный», «гото́вимый» or «дава́в».
-  const isOddParticiple =
-    (marks.includes('intr') && tag.VOic === 'pssv') ||
-    (tag.impf &&
-      tag.VOic === 'pssv' &&
-      (tag.TEns === 'past' ||
-        tag.POST === 'PRTS' ||
-        /(?<!люб|вод|нос|воз|хран|суд)им(ый|а|о|ы)?$/.test(text)));
-  const isOddGerund = tag.impf && tag.POST === 'GRND' && tag.TEns === 'past';
-  const isDeclined = tag.CAse && !(tag.CAse === 'nomn' && tag.GNdr === 'masc');
-  return !isOfOtherVerb && !isOddParticiple && !isOddGerund && !isDeclined;
-}
-
-/** Of forms that careful writers don't use today, or not of this word: «отче», «чаво», «сохраня». */
-const RARE = ['Abbr', 'Arch', 'Cmp2', 'Dist', 'Fimp', 'Infr', 'Litr', 'Slng', 'Supr', 'incl', 'voct'];
-/** «Ча́шка ча́ю», «в саду́»: only some words are used so. */
-const SECOND_CASES = ['gen2', 'loc2'];

@@ -34,7 +34,7 @@ const MORPH_TAGS: Record<string, string[]> = {
   INTJ: ['INTJ'],
 };
 
-/** Words on which the machine is wrong: `сте́йк` alone on a line, looked up by a person. */
+/** Words that the machine doesn't know: `сте́йк` alone on a line, looked up by a person. */
 const lookedUp = new Set(
   fs
     .readFileSync(path.join(__dirname, 'lookedUpWords.txt'), 'utf8')
@@ -61,8 +61,6 @@ async function main() {
     for (const fault of [...findMeaningFaults(word), ...findSpellingFaults(word)]) report(fault);
     if (lookedUp.has(word.stress)) continue;
     if (!isKnownAs(word)) report(`no ${word.partOfSpeech} that the morphological dictionary knows`);
-    const guess = countWantedStressMarks(word.stress) ? guessStress(word.stress) : word.stress;
-    if (guess !== word.stress) report(`the speech engine says ${guess ?? 'nothing of use'}`);
   }
   for (const { place, stress, perfectivePartners } of words) {
     const missing = perfectivePartners.filter(
@@ -75,9 +73,11 @@ async function main() {
 
   if (faults.length) {
     console.error(
-      `${faults.join('\n')}\n${faults.length} faults. If the table is right and the machine wrong,`,
+      `${faults.join('\n')}\n${faults.length} faults. Where the table is right and the machine wrong, look`,
     );
-    console.error('look the word up and add it to scripts/dictionary/lookedUpWords.txt.');
+    console.error(
+      'the word up and add it to lookedUpWords.txt, inflection.txt or stresses.txt: their heads explain them.',
+    );
     process.exitCode = 1;
   } else if (!(await isDatabaseUpToDate(words))) {
     console.error('The table has changed: write its database with `npx tsx scripts/dictionary/build.ts`.');

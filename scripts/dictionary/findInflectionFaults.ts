@@ -34,7 +34,8 @@ export async function findInflectionFaults(
       report(`${rivals} stand in one place: inflection.txt must say which is usual`);
     }
     const odd = [...texts].filter((text) => !isStressedSo(text));
-    if (odd.length) report(`the speech engine and stresses.txt don't know the stress ${odd.join(' ')}`);
+    if (odd.length)
+      report(`the speech engine stresses otherwise, and stresses.txt doesn’t know: ${odd.join(' ')}`);
   }
   const known = new Set(words.flatMap(({ stress, partOfSpeech }) => [stress, `${stress} ${partOfSpeech}`]));
   const unknown = listNotedWords().filter((word) => !known.has(word));
