@@ -68,7 +68,7 @@ export function FollowReadingPanel({
     staleTime: CONFIG_STALE_AFTER_MS,
   });
   const serverSilence = useServerSilence();
-  const maxRecordingMs = config.data?.maxRecordingMs ?? DEFAULT_MAX_RECORDING_MS;
+  const maxRecordingMs = config.data?.maxRecordingMs || DEFAULT_MAX_RECORDING_MS;
 
   const { status, recordingUri } = state;
   const ownRecording = useCommonAudioPlayer({

@@ -1,0 +1,171 @@
+import type { LearningServer } from '../learning-server/server';
+import { expect, test, type Page } from './fixtures';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+
+const ITEM = '/russian-news/articles/baikal';
+
+async function startSignedIn(page: Page, server: LearningServer): Promise<void> {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await openSheet(page);
+}
+
+async function openSheet(page: Page): Promise<void> {
+  await restartAt(page, '/russian-news-detail?id=baikal');
+  await page.getByRole('button', { name: '打开跟读评价' }).click();
+}
+
+const microphone = (page: Page) => page.getByRole('button', { name: '按住录制跟读语音，松开发送' });
+
+/** Takes hold of the microphone, and waits until it is open. */
+async function holdMicrophone(page: Page): Promise<void> {
+  await expect(microphone(page)).toBeEnabled();
+  await microphone(page).hover();
+  await page.mouse.down();
+  await expect(page.getByText('正在听…')).toBeVisible();
+}
+
+async function recordFor(page: Page, timeMs: number): Promise<void> {
+  await holdMicrophone(page);
+  await page.waitForTimeout(timeMs);
+  await page.mouse.up();
+}
+
+/** From now on the microphone hears this sound whenever it opens. */
+async function speakIntoMicrophone(page: Page, url: string): Promise<void> {
+  await page.evaluate(async (address) => {
+    const context = new AudioContext();
+    const voice = await context.decodeAudioData(await (await fetch(address)).arrayBuffer());
+    navigator.mediaDevices.getUserMedia = async () => {
+      const room = context.createMediaStreamDestination();
+      const speaker = new AudioBufferSourceNode(context, { buffer: voice });
+      speaker.connect(room);
+      speaker.start();
+      return room.stream;
+    };
+  }, url);
+}
+
+/** What reaches the assessment service and the object store. */
+const listCalls = (server: LearningServer) =>
+  server.requests
+    .filter(({ path }) => path.startsWith(`${ITEM}/follow-reading`) || path.startsWith('/object-store'))
+    .map((request) => ({ ...request, name: `${request.method} ${request.path.split('?')[0]}` }));
+
+const countReads = (server: LearningServer) =>
+  listCalls(server).filter(({ name }) => name.startsWith(`GET ${ITEM}/follow-reading/assessments/`)).length;
+
+const forceAssessment = (server: LearningServer, assessment: object) =>
+  server.force(
+    { method: 'GET', path: /\/follow-reading\/assessments\// },
+    { kind: 'answer', status: 200, body: { assessment: { id: '1', ...assessment } } },
+  );
+
+test('a sentence is recorded, sent and scored by how much of it was read', async ({ page, server }) => {
+  await startSignedIn(page, server);
+  await speakIntoMicrophone(page, `${server.apiBaseUrl}/russian-news/media/baikal/0.mp3`);
+  await recordFor(page, 4_500);
+  await expect(page.getByText(/完整度 100/)).toBeVisible();
+
+  const [token, upload, submission, ...reads] = listCalls(server);
+  expect(token).toMatchObject({
+    name: `POST ${ITEM}/follow-reading/upload-token`,
+    body: { segmentIndex: 0, mimeType: 'audio/webm' },
+  });
+  const { requestId, byteSize, durationMs } = token!.body as Record<string, unknown>;
+  expect(upload!.name).toMatch(/^PUT \/object-store\/follow-reading\//);
+  expect(upload!.headers).toMatchObject({ 'content-type': 'audio/webm', 'x-object-acl': 'private' });
+  expect(upload!.headers).not.toHaveProperty('authorization');
+  expect(submission).toMatchObject({
+    name: `POST ${ITEM}/follow-reading/assessments`,
+    body: { idempotencyKey: requestId, audioByteSize: byteSize, audioDurationMs: durationMs },
+  });
+  expect(reads).toHaveLength(3);
+
+  await page.getByRole('button', { name: '播放我的录音' }).click();
+  await expect(page.getByRole('button', { name: '暂停我的录音' })).toBeVisible();
+
+  await recordFor(page, 600);
+  await expect(page.getByText('只听到了一部分，请读完整句。')).toBeVisible();
+});
+
+test('what is too short stays on the phone, and what is too long ends at its limit', async ({
+  page,
+  server,
+}) => {
+  server.world.followReading.config.maxRecordingMs = 3_000;
+  await startSignedIn(page, server);
+  const start = Date.now();
+  await page.clock.setFixedTime(start);
+  await holdMicrophone(page);
+  await page.clock.setFixedTime(start + 200);
+  await page.mouse.up();
+  await expect(page.getByRole('alert')).toHaveText('录音太短，请完整跟读当前句子。');
+
+  await holdMicrophone(page);
+  await page.waitForTimeout(500);
+  await page.clock.setFixedTime(start + 5_200);
+  await page.waitForTimeout(500);
+  expect(listCalls(server)).toEqual([]);
+  await page.mouse.up();
+  await expect.poll(() => listCalls(server)[0]?.body).toMatchObject({ durationMs: 3_000 });
+});
+
+test('a score that takes long can be asked for again', async ({ page, server }) => {
+  await page.clock.install();
+  await startSignedIn(page, server);
+  const letAnswer = forceAssessment(server, { status: 'queued' });
+  await recordFor(page, 800);
+  for (let reads = 1; reads <= 24; reads += 1) {
+    await expect.poll(() => countReads(server)).toBe(reads);
+    await page.waitForTimeout(50);
+    await page.clock.runFor(1_500);
+  }
+  await expect(page.getByText('评估时间较长，任务仍在后台处理中。')).toBeVisible();
+
+  letAnswer();
+  forceAssessment(server, { status: 'completed', pronScore: 87.5, accuracyScore: 91.2 });
+  await page.getByRole('button', { name: '刷新结果' }).click();
+  await expect(page.getByText('88', { exact: true })).toBeVisible();
+  await expect(page.getByText('准确度 91 · 完整度 -- · 流利度 --')).toBeVisible();
+  expect(countReads(server)).toBe(25);
+});
+
+test('what the store refuses, or the learner closes, is not submitted', async ({ page, server }) => {
+  await startSignedIn(page, server);
+  const store = { method: 'PUT', path: /^\/object-store/ };
+  server.force(store, { kind: 'answer', status: 403, body: 'x'.repeat(2_000) }, 1);
+  await recordFor(page, 800);
+  await expect(page.getByRole('alert')).toHaveText(`录音上传失败（403: ${'x'.repeat(500)}）`);
+
+  let letUpload = () => {};
+  server.force(store, { kind: 'held', until: new Promise<void>((resolve) => (letUpload = resolve)) }, 1);
+  await recordFor(page, 800);
+  await expect.poll(() => listCalls(server).filter(({ method }) => method === 'PUT')).toHaveLength(2);
+  await page.getByRole('button', { name: '关闭' }).click();
+  await expect(page.getByText('跟读评价')).toHaveCount(0);
+  letUpload();
+  await page.getByRole('button', { name: '打开跟读评价' }).click();
+  await expect(page.getByText('播放已暂停，先跟读当前句子。')).toBeVisible();
+  await expect(page.getByRole('button', { name: '播放我的录音' })).toBeDisabled();
+  await recordFor(page, 800);
+  await expect.poll(() => countReads(server)).toBeGreaterThan(0);
+  expect(
+    listCalls(server).filter(({ name }) => name === `POST ${ITEM}/follow-reading/assessments`),
+  ).toHaveLength(1);
+});
+
+test('guests are asked to sign in, and a closed service says so', async ({ page, server }) => {
+  await startAndAgree(page);
+  await openSheet(page);
+  await expect(microphone(page)).toBeEnabled();
+  await microphone(page).click();
+  await expect(page.getByRole('alert')).toHaveText('请先登录后再使用跟读评估。');
+  const config = server.requests.find(({ path }) => path === '/follow-reading/config');
+  expect(config?.headers).not.toHaveProperty('authorization');
+
+  server.world.followReading.config.enabled = false;
+  await openSheet(page);
+  await expect(page.getByText('跟读评估暂未开放。')).toBeVisible();
+  await expect(microphone(page)).toBeDisabled();
+});
