@@ -35,13 +35,20 @@ const config: ExpoConfig = {
       monochromeImage: './assets/images/app-icon-foreground.png',
       backgroundColor: GREEN_DEEP,
     },
+    // Libraries ask for these; nothing here needs them, and the privacy policy doesn't name them.
+    blockedPermissions: [
+      'android.permission.SYSTEM_ALERT_WINDOW',
+      'android.permission.VIBRATE',
+      'android.permission.READ_EXTERNAL_STORAGE',
+      'android.permission.WRITE_EXTERNAL_STORAGE',
+    ],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/app-icon.png' },
   plugins: [
     // All screens come together, each runs when it is first shown. Fetched one by one, each would show a gap first.
     ['expo-router', { sitemap: false, asyncRoutes: false }],
     'expo-native-wechat',
-    'expo-secure-store',
+    ['expo-secure-store', { faceIDPermission: false }],
     'expo-sqlite',
     'expo-font',
     ['expo-audio', { ...permissionTexts, enableBackgroundPlayback: false }],
