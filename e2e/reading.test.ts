@@ -67,6 +67,12 @@ test('a learner sees which news is saved and read, and no token goes with the ne
   const news = server.requests.filter(({ path }) => path.startsWith('/russian-news/articles'));
   expect(news.map(({ headers }) => headers.authorization)).toEqual([undefined]);
 
+  await cards(page).filter({ hasText: 'Билет' }).click();
+  await page.getByRole('button', { name: '收藏新闻' }).click();
+  await expect(page.getByRole('button', { name: '取消收藏' })).toBeVisible();
+  await page.goBack();
+  await expect(cards(page).filter({ hasText: 'Билет' })).toContainText('已收藏');
+
   await page.getByRole('button', { name: '打开俄语热点收藏' }).click();
   await expect(page.getByRole('heading', { name: '新闻收藏' })).toBeVisible();
   await expect(cards(page).last()).toContainText(/雨燕能连续十个月不落地.*收藏于 \d{4}/);

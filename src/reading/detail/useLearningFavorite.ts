@@ -19,7 +19,10 @@ export function useLearningFavorite(type: LearningDetailType, id: string, isLoad
       saved
         ? favorites[type].save(accessToken, id, { idempotencyKey })
         : favorites[type].remove(accessToken, id, idempotencyKey),
-    refreshes: [learningQueryKeys.favorites(type, asker.userId)],
+    refreshes: [
+      learningQueryKeys.favorites(type, asker.userId),
+      learningQueryKeys.savedIds(type, asker.userId),
+    ],
   });
   return { isSaved, toggle: () => change(!isSaved) };
 }
