@@ -11,9 +11,9 @@ import type { LegalDocumentSlug } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { ABOUT_CONTACT_EMAIL, formatVersionLine, PUBLISHER_NAME } from './aboutTexts';
-import { pageStyles } from './pageStyles';
 
 const LEGAL_DOCUMENTS: { slug: LegalDocumentSlug; glyph: LucideIcon; label: string; value: string }[] = [
   { slug: 'privacy-policy', glyph: ShieldCheck, label: '隐私政策', value: '账号与学习数据保护' },
@@ -51,7 +51,7 @@ export function AboutScreen() {
       <TopBar title="关于" />
       <ScrollView
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={[pageStyles.content, { paddingBottom: bottom + spacing.major }]}
+        contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}
       >
         <ProductCard />
         <View style={styles.rows}>

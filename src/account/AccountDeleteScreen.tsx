@@ -9,9 +9,9 @@ import { AppButton } from '@/ui/AppButton';
 import { AppDialog } from '@/ui/AppDialog';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { ErrorBanner } from './ErrorBanner';
-import { pageStyles } from './pageStyles';
 import { type LinkedProvider, useAccountDeletion } from './useAccountDeletion';
 import { UnknownLearnerPage } from './UnknownLearnerPage';
 
@@ -57,7 +57,7 @@ function AccountDeletion({ accessToken, user }: { accessToken: string; user: Aut
     providers.length > 0 && deletion.isReauthorized && acknowledged.length === ACKNOWLEDGEMENTS.length;
 
   return (
-    <ScrollView contentContainerStyle={[pageStyles.content, { paddingBottom: bottom + spacing.major }]}>
+    <ScrollView contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}>
       <View style={styles.warning}>
         <View style={styles.warningTitleRow}>
           <Icon glyph={TriangleAlert} size={20} color={colors.danger} />

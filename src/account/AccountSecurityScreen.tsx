@@ -5,9 +5,9 @@ import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { MenuRow } from './MenuRow';
-import { pageStyles } from './pageStyles';
 import { UnknownLearnerPage } from './UnknownLearnerPage';
 
 export function AccountSecurityScreen() {
@@ -17,7 +17,7 @@ export function AccountSecurityScreen() {
   return (
     <View style={pageStyles.page}>
       <TopBar title="账号与安全" />
-      <View style={pageStyles.content}>
+      <View style={pageStyles.form}>
         <View style={styles.summary}>
           <Icon glyph={ShieldCheck} size={26} color={colors.gold} />
           <View style={styles.summaryTexts}>

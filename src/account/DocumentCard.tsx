@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
+import { wideColumn } from '@/ui/pageStyles';
 
 /** A long text on a card, which scrolls. */
 export function DocumentCard({ children }: { children: ReactNode }) {
@@ -19,9 +20,7 @@ export function DocumentCard({ children }: { children: ReactNode }) {
 const styles = StyleSheet.create({
   content: { padding: spacing.page },
   card: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...wideColumn,
     gap: spacing.group,
     padding: spacing.page,
     borderWidth: 1,

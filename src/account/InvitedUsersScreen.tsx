@@ -10,6 +10,7 @@ import { useAppToast } from '@/ui/AppToast';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { pageStyles } from '@/ui/pageStyles';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { TopBar } from '@/ui/TopBar';
 import {
@@ -18,7 +19,6 @@ import {
   formatInvitedUserRegistrationDate,
   invitedUserDisplayName,
 } from './invitedUsers';
-import { pageStyles } from './pageStyles';
 
 const INVITED_USERS_PAGE_LIMIT = 20;
 
@@ -40,7 +40,6 @@ export function InvitedUsersScreen() {
         keyExtractor={({ businessUserId }) => businessUserId}
         renderItem={({ item }) => <InvitedUserRow user={item} />}
         ListHeaderComponent={user && <InvitationCard code={user.businessUserId} />}
-        contentContainerStyle={pageStyles.list}
         hasNextPage={invitations.hasNextPage}
         isFetchingNextPage={invitations.isFetchingNextPage}
         isRefetching={invitations.isRefetching}

@@ -3,12 +3,12 @@ import { View } from 'react-native';
 import { isLegalDocumentSlug, LEGAL_DOCUMENT_TITLES, type LegalDocumentSlug } from '@/contracts';
 import { useAppLocalSearchParams } from '@/platform/router';
 import { AppButton } from '@/ui/AppButton';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { AnnouncementMarkdownRenderer } from './announcements/AnnouncementMarkdownRenderer';
 import { DocumentCard } from './DocumentCard';
 import { fetchLegalDocument } from './legalDocumentsApi';
 import { PageLoadingNotice, PageNotice, PageNoticeText } from './PageNotice';
-import { pageStyles } from './pageStyles';
 
 /** A legal document as the server has it now; the copies that came with the application are for consent. */
 export function LegalDocumentScreen() {

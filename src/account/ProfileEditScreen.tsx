@@ -15,12 +15,12 @@ import { useAppToast } from '@/ui/AppToast';
 import { DatePickerDialog } from '@/ui/DatePickerDialog';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useCopiedMark } from '@/ui/useCopiedMark';
 import { useGoBack } from '@/ui/useGoBack';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { ErrorBanner } from './ErrorBanner';
-import { pageStyles } from './pageStyles';
 import {
   birthDateToDate,
   createUserProfileDraft,
@@ -61,7 +61,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
     <ScrollView
       automaticallyAdjustKeyboardInsets
       keyboardShouldPersistTaps="handled"
-      contentContainerStyle={[pageStyles.content, { paddingBottom: bottom + spacing.major }]}
+      contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}
     >
       <View style={styles.introduction}>
         <Text role="heading" style={styles.title}>

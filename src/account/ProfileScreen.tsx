@@ -4,9 +4,9 @@ import { useAppFocusEffect } from '@/platform/router';
 import { hydrateAuth } from '@/session/authActions';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { spacing } from '@/ui/designTokens';
+import { pageStyles } from '@/ui/pageStyles';
 import { AccountCard } from './AccountCard';
 import { PageLoadingNotice } from './PageNotice';
-import { pageStyles } from './pageStyles';
 import { ProfileHeader } from './ProfileHeader';
 import { ProfileMenu } from './ProfileMenu';
 import { SignInCard } from './SignInCard';
@@ -30,7 +30,7 @@ export function ProfileScreen() {
     <ScrollView
       keyboardShouldPersistTaps="handled"
       style={pageStyles.page}
-      contentContainerStyle={[pageStyles.content, { paddingTop: top + spacing.group }]}
+      contentContainerStyle={[pageStyles.form, { paddingTop: top + spacing.group }]}
     >
       <ProfileHeader />
       {user ? <AccountCard user={user} /> : <SignInCard signIn={signIn} />}

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { useAppSelector } from '@/session/sessionStore';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { PageLoadingNotice } from './PageNotice';
-import { pageStyles } from './pageStyles';
 
 /** A learner's page until the session has been read. A guest sees nothing of it and is led to the sign-in card. */
 export function UnknownLearnerPage({ title }: { title: string }) {

@@ -8,12 +8,10 @@ import { readWechatSettings } from '@/platform/wechatSettings';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
 import { CustomerServicePoster, getCustomerServicePosterSize } from './CustomerServicePoster';
-import { pageStyles } from './pageStyles';
-
-const MAX_WIDTH = 480;
 
 /** For when WeChat can't open the conversation itself: its code can be scanned. */
 export function WechatCustomerServiceScreen() {
@@ -35,7 +33,7 @@ export function WechatCustomerServiceScreen() {
       <TopBar title="微信客服" />
       <ScrollView
         showsVerticalScrollIndicator={false}
-        contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}
+        contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}
       >
         <Introduction />
         {/* There before its text is, or nobody is told of the change. */}
@@ -46,7 +44,7 @@ export function WechatCustomerServiceScreen() {
           {customerServiceUrl ? (
             <CustomerServicePoster
               url={customerServiceUrl}
-              size={getCustomerServicePosterSize(Math.min(width, MAX_WIDTH))}
+              size={getCustomerServicePosterSize(Math.min(width, narrowColumn.maxWidth))}
             />
           ) : (
             <View style={styles.noCode}>
@@ -97,13 +95,6 @@ function explainFailure(result: Exclude<WechatCustomerServiceResult, { status: '
 }
 
 const styles = StyleSheet.create({
-  content: {
-    width: '100%',
-    maxWidth: MAX_WIDTH,
-    alignSelf: 'center',
-    gap: spacing.page,
-    padding: spacing.page,
-  },
   introduction: { flexDirection: 'row', gap: spacing.card },
   introductionIcon: {
     alignItems: 'center',

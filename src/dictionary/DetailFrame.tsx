@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { wideColumn } from '@/ui/pageStyles';
 
 /** The sheet scrolls by itself, keeps narrow margins and has a close button at its upper right. */
 export type DetailScrollMode = 'page' | 'sheet';
@@ -40,7 +41,7 @@ export function DetailColumn({ scrollMode, children }: Omit<DetailFrameProps, 'n
 }
 
 const styles = StyleSheet.create({
-  pageContent: { paddingBottom: 48 },
+  pageContent: { ...wideColumn, paddingBottom: 48 },
   pageNotice: { paddingHorizontal: 18, paddingTop: 14 },
   pageColumn: { gap: 14, paddingHorizontal: 18, paddingTop: 14 },
   sheetHead: { justifyContent: 'center', minHeight: 50, paddingLeft: 8, paddingRight: 56 },

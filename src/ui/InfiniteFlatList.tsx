@@ -25,6 +25,7 @@ import { Icon } from './Icon';
 import { ListPageSkeleton } from './ListPageSkeleton';
 import { ListRefreshControl } from './ListRefreshControl';
 import { ListStatusCard, RetryButton } from './ListStatusCard';
+import { wideColumn } from './pageStyles';
 import { useServerSilence } from './useServerSilence';
 
 /** How near the end of the content may come, as a share of the list's height, before the next page is asked for. */
@@ -274,7 +275,7 @@ function ScrollTopButton({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   frame: { flex: 1 },
-  content: { paddingBottom: 120 },
+  content: { ...wideColumn, paddingTop: spacing.page, paddingBottom: 120 },
   // Where the first row will be.
   skeleton: { paddingHorizontal: spacing.page },
   footer: {

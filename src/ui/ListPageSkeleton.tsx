@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
-import { colors, radii, shadows, spacing } from './designTokens';
+import { radii, spacing } from './designTokens';
+import { cardFrame } from './pageStyles';
 import { SkeletonBlock } from './SkeletonBlock';
 
 type ListPageSkeletonProps = { rows?: number; showHeader?: boolean; accessibilityLabel?: string };
@@ -47,11 +48,7 @@ const styles = StyleSheet.create({
   card: {
     gap: spacing.group,
     padding: spacing.card,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-    ...shadows.card,
+    ...cardFrame,
   },
   topRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
   column: { flex: 1, gap: spacing.group },

@@ -3,8 +3,9 @@ import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, shadows, spacing, typography } from './designTokens';
+import { colors, radii, spacing, typography } from './designTokens';
 import { Icon } from './Icon';
+import { cardFrame } from './pageStyles';
 
 type ListStatusCardProps = {
   title?: string;
@@ -58,11 +59,7 @@ const styles = StyleSheet.create({
     marginHorizontal: spacing.page,
     marginVertical: spacing.section,
     padding: spacing.card,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
+    ...cardFrame,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
   title: { ...typography.cardTitle, flexShrink: 1, fontWeight: '600', color: colors.greenHouse },

@@ -7,6 +7,7 @@ import { AppButton } from './AppButton';
 import { colors, spacing, typography } from './designTokens';
 import { Icon } from './Icon';
 import { ListStatusCard } from './ListStatusCard';
+import { wideColumn } from './pageStyles';
 
 export type PageStatusProps = {
   title: string;
@@ -65,7 +66,7 @@ export function PageRetryButton({ tone, isBusy, onPress }: PageRetryButtonProps)
 }
 
 const styles = StyleSheet.create({
-  column: { width: '100%', maxWidth: 720, alignSelf: 'center' },
+  column: wideColumn,
   middle: {
     flexGrow: 1,
     alignItems: 'center',

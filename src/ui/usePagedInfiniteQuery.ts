@@ -55,6 +55,20 @@ export type PagedInfiniteQueryResult<Item> = Omit<PagedQueryState<Item>, 'fetchN
   fetchNextPage: () => Promise<unknown>;
   /** Loads every page again, from the first. */
   refresh: () => Promise<unknown>;
+  /** All that an `InfiniteFlatList` wants to know of the list. */
+  listProps: PagedListProps<Item>;
+};
+
+type PagedListProps<Item> = {
+  data: Item[];
+  hasNextPage: boolean;
+  isInitialLoading: boolean;
+  isFetchingNextPage: boolean;
+  isRefetching: boolean;
+  isError: boolean;
+  onLoadMore: () => Promise<unknown>;
+  onRefresh: () => Promise<unknown>;
+  onRetry: () => Promise<unknown>;
 };
 
 /** A page-numbered server list that grows as the learner scrolls. Call it once per list, on its screen. */
@@ -84,19 +98,34 @@ export function usePagedInfiniteQuery<Item>({
   });
   const pages = query.data?.pages;
   const meta = pages?.at(-1)?.meta;
+  const items = pages?.flatMap((page) => page.items) ?? [];
+  const isLoading = query.isPending && query.fetchStatus !== 'idle';
+  const refresh = () => query.refetch();
+  const fetchNextPage = async () =>
+    query.hasNextPage && !query.isFetching
+      ? // Two calls before the next render: the second joins the first one's request.
+        query.fetchNextPage({ cancelRefetch: false })
+      : query;
 
   return {
     ...query,
-    items: pages?.flatMap((page) => page.items) ?? [],
+    items,
     meta,
     hasMore: findNextPage(meta) !== undefined,
-    isLoading: query.isPending && query.fetchStatus !== 'idle',
-    fetchNextPage: async () =>
-      query.hasNextPage && !query.isFetching
-        ? // Two calls before the next render: the second joins the first one's request.
-          query.fetchNextPage({ cancelRefetch: false })
-        : query,
-    refresh: () => query.refetch(),
+    isLoading,
+    fetchNextPage,
+    refresh,
+    listProps: {
+      data: items,
+      hasNextPage: query.hasNextPage,
+      isInitialLoading: isLoading,
+      isFetchingNextPage: query.isFetchingNextPage,
+      isRefetching: query.isRefetching,
+      isError: query.isError,
+      onLoadMore: fetchNextPage,
+      onRefresh: refresh,
+      onRetry: refresh,
+    },
   };
 }
 

@@ -8,6 +8,7 @@ import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { AnnouncementMarkdownRenderer } from './AnnouncementMarkdownRenderer';
 import { buildAnnouncementDetailQuery, refreshAnnouncementReadMarks } from './announcementQueries';
@@ -15,7 +16,6 @@ import { type AnnouncementDetail, MobileAnnouncementApiError } from './announcem
 import { DocumentCard } from '../DocumentCard';
 import { formatAnnouncementDate } from './formatAnnouncementDate';
 import { PageLoadingNotice, PageNotice, PageNoticeText } from '../PageNotice';
-import { pageStyles } from '../pageStyles';
 
 export function AnnouncementDetailScreen() {
   const { id } = useAppLocalSearchParams();

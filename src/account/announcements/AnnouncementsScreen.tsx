@@ -5,12 +5,12 @@ import { useAsker } from '@/session/asker';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { buildAnnouncementsQuery } from './announcementQueries';
 import type { AnnouncementListItem } from './announcementsApi';
 import { formatAnnouncementDate } from './formatAnnouncementDate';
-import { pageStyles } from '../pageStyles';
 
 export function AnnouncementsScreen() {
   const router = useAppRouter();
@@ -20,7 +20,7 @@ export function AnnouncementsScreen() {
     <View style={pageStyles.page}>
       <TopBar title="公告" />
       <InfiniteFlatList
-        data={announcements.items}
+        {...announcements.listProps}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <AnnouncementRow
@@ -28,15 +28,6 @@ export function AnnouncementsScreen() {
             onPress={() => router.push({ pathname: '/announcement-detail', params: { id: item.id } })}
           />
         )}
-        contentContainerStyle={pageStyles.list}
-        hasNextPage={announcements.hasNextPage}
-        isInitialLoading={announcements.isLoading}
-        isFetchingNextPage={announcements.isFetchingNextPage}
-        isRefetching={announcements.isRefetching}
-        isError={announcements.isError}
-        onLoadMore={announcements.fetchNextPage}
-        onRefresh={announcements.refresh}
-        onRetry={announcements.refresh}
         loadingTitle="正在加载公告"
         loadingBody="请稍候，正在读取公告。"
         emptyTitle="暂无公告"

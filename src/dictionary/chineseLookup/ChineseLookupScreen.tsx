@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { pageStyles } from '@/ui/pageStyles';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { buildChineseHeadwordResultGroups } from './chineseHeadwordResults';
 import { ChineseLookupResults } from './ChineseLookupResults';
@@ -34,7 +35,11 @@ export function ChineseLookupScreen() {
     if (isForSearch) leave();
   }, [isForSearch]);
 
-  return isForSearch ? <View style={styles.leaving} /> : <ChineseLookup key={headword} headword={headword} />;
+  return isForSearch ? (
+    <View style={pageStyles.page} />
+  ) : (
+    <ChineseLookup key={headword} headword={headword} />
+  );
 }
 
 function ChineseLookup({ headword }: { headword: string }) {
@@ -149,7 +154,6 @@ function useOpenSearch() {
 }
 
 const styles = StyleSheet.create({
-  leaving: { flex: 1, backgroundColor: colors.cream },
   content: { paddingBottom: 40 },
   results: { gap: spacing.card, paddingHorizontal: spacing.page, paddingTop: spacing.card },
   headword: { fontSize: 30, lineHeight: 40, fontWeight: '700', color: colors.greenDeep },

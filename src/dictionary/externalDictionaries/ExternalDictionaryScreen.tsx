@@ -1,7 +1,7 @@
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { readRouteText, useAppLocalSearchParams } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
-import { colors } from '@/ui/designTokens';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { ExternalDictionaryFrame, ExternalDictionaryNotice } from './ExternalDictionaryFrame';
 import { externalDictionarySources } from './externalDictionarySources';
@@ -13,7 +13,7 @@ export function ExternalDictionaryScreen() {
   const source = id === 'qianyix' || id === 'bkrs' ? externalDictionarySources[id] : undefined;
 
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <PlatformStatusBar style="light" />
       <TopBar title={source?.title ?? '外部词典'} variant="dark" />
       {source && query ? (
@@ -24,5 +24,3 @@ export function ExternalDictionaryScreen() {
     </View>
   );
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: colors.cream } });

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii, typography } from '@/ui/designTokens';
-import { cardFrame } from './cardFrame';
+import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarCategory, GrammarGuidePointList } from './grammarGuideRecords';
 import { countChapters, type GrammarFilter } from './grammarLists';
 

@@ -8,6 +8,7 @@ import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ListStatusCard, RetryButton } from '@/ui/ListStatusCard';
+import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { TopBar } from '@/ui/TopBar';
 import { useServerSilence } from '@/ui/useServerSilence';
@@ -29,7 +30,7 @@ export function GrammarGuideDetailScreen() {
   const serverSilence = useServerSilence();
 
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <TopBar
         title={point?.title ?? '语法讲解'}
         subtitle={point && `${point.code} · ${point.chapter}`}
@@ -125,8 +126,7 @@ function WaysOn({ pointId }: { pointId: string }) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
-  content: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingBottom: 40 },
+  content: { ...wideColumn, paddingBottom: 40 },
   changing: { opacity: 0.4 },
   blocks: { gap: spacing.card, padding: spacing.page },
   label: { ...typography.label, fontWeight: '700', color: colors.greenQuiet },

@@ -12,6 +12,7 @@ import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
+import { wideColumn } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import { buildGrammarQuizQuery } from './grammarGuideQueries';
@@ -137,9 +138,7 @@ const styles = StyleSheet.create({
   quiz: {
     flexGrow: 1,
     gap: spacing.page,
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...wideColumn,
     paddingHorizontal: spacing.page,
     paddingTop: spacing.page,
   },

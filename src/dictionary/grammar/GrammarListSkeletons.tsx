@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { radii, spacing } from '@/ui/designTokens';
 import { SkeletonBlock } from '@/ui/SkeletonBlock';
-import { cardFrame } from './cardFrame';
+import { cardFrame } from '@/ui/pageStyles';
 
 /** Four cards to come. */
 export function GrammarGuideListSkeleton() {

@@ -2,13 +2,14 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { GRAMMAR_OVERVIEW_SECTIONS, type GrammarOverviewSection } from './grammarOverviewSections';
 
 /** What the guide covers, chapter by chapter. It needs no server. */
 export function GrammarOverviewScreen() {
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <PlatformStatusBar style="dark" />
       <TopBar title="语法宝典" />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
@@ -122,12 +123,9 @@ const ACCENTS = {
 const pill = { ...typography.meta, overflow: 'hidden', borderRadius: radii.full } as const;
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
   content: {
     gap: spacing.card,
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...wideColumn,
     padding: spacing.page,
     paddingBottom: 40,
   },

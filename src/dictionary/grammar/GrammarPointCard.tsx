@@ -6,7 +6,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { cardFrame } from './cardFrame';
+import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarGuidePointEntry } from './grammarGuideRecords';
 
 type GrammarPointCardProps = {

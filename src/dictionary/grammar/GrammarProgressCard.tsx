@@ -6,7 +6,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { SkeletonBlock } from '@/ui/SkeletonBlock';
-import { cardFrame } from './cardFrame';
+import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarGuideProgress } from './grammarGuideRecords';
 import type { GrammarDisplayMode } from './grammarLists';
 

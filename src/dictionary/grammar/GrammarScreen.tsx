@@ -1,15 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAppRouter } from '@/platform/router';
-import { PlatformStatusBar } from '@/platform/statusBar';
 import { useAsker } from '@/session/asker';
-import { CatalogFilterPanel } from '@/ui/CatalogFilterPanel';
-import { colors, spacing } from '@/ui/designTokens';
+import { CatalogHeader } from '@/ui/CatalogHeader';
+import { spacing } from '@/ui/designTokens';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
-import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
+import { pageStyles } from '@/ui/pageStyles';
 import { GrammarCompactRow } from './GrammarCompactRow';
 import { GrammarFilters } from './GrammarFilters';
 import { buildGrammarPointsQuery } from './grammarGuideQueries';
@@ -22,7 +20,6 @@ import { GrammarProgressCard } from './GrammarProgressCard';
 /** The grammar guide: every point of one half, or the learner's favourites. */
 export function GrammarScreen() {
   const router = useAppRouter();
-  const { top } = useSafeAreaInsets();
   const reader = useAsker();
   const [keyword, setKeyword] = useState('');
   const [filter, setFilter] = useState<GrammarFilter>('morphology');
@@ -48,19 +45,14 @@ export function GrammarScreen() {
     chosen === 'favorite' && !reader.accessToken ? router.push('/profile') : setFilter(chosen);
 
   return (
-    <View style={styles.screen}>
-      <PlatformStatusBar style="dark" />
-      <View style={[styles.header, { paddingTop: top }]}>
-        <CatalogFilterPanel
-          collapseToSearchButton
-          collapsedTitle="语法宝典"
-          placeholder="搜索语法点"
-          leftAccessory={<SearchHeaderBackButton />}
-          searchValue={keyword}
-          onSearchValueChange={setKeyword}
-          onSearchSubmit={Keyboard.dismiss}
-        />
-      </View>
+    <View style={pageStyles.page}>
+      <CatalogHeader
+        title="语法宝典"
+        placeholder="搜索语法点"
+        searchValue={keyword}
+        onSearchValueChange={setKeyword}
+        onSearchSubmit={Keyboard.dismiss}
+      />
       <InfiniteFlatList
         data={buildGrammarListRows(points, displayMode)}
         keyExtractor={({ key }) => key}
@@ -97,15 +89,11 @@ export function GrammarScreen() {
         resetScrollKey={`${filter} ${keyword}`}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
-        contentContainerStyle={styles.content}
       />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
-  header: { backgroundColor: colors.foam },
-  content: { width: '100%', maxWidth: 720, alignSelf: 'center' },
-  head: { gap: spacing.card, margin: spacing.page, marginBottom: spacing.card },
+  head: { gap: spacing.card, marginHorizontal: spacing.page, marginBottom: spacing.card },
 });

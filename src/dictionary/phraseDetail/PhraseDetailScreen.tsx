@@ -1,14 +1,14 @@
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 
 import { useAppLocalSearchParams } from '@/platform/router';
-import { colors } from '@/ui/designTokens';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { PhraseDetailContent } from './PhraseDetailContent';
 
 export function PhraseDetailScreen() {
   const { phraseStableKey } = useAppLocalSearchParams();
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <TopBar variant="dark" title="短语详情" />
       <PhraseDetailContent
         phraseStableKey={typeof phraseStableKey === 'string' ? phraseStableKey.trim() : ''}
@@ -16,5 +16,3 @@ export function PhraseDetailScreen() {
     </View>
   );
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: colors.cream } });

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHistory';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { wideColumn } from '@/ui/pageStyles';
 import { DictionaryEntryRow } from './DictionaryEntryRow';
 
 type DictionarySearchHistoryPanelProps = {
@@ -90,5 +91,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
   },
   // The keyboard covers the end of the list.
-  screenContent: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingBottom: 320 },
+  screenContent: { ...wideColumn, paddingBottom: 320 },
 });

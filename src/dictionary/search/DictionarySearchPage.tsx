@@ -2,7 +2,8 @@ import { type ComponentProps, type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppFocusEffect } from '@/platform/router';
-import { colors, spacing } from '@/ui/designTokens';
+import { spacing } from '@/ui/designTokens';
+import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
 import { DictionarySearchInput } from './DictionarySearchInput';
 
@@ -13,7 +14,7 @@ export function DictionarySearchPage({ field, children }: DictionarySearchPagePr
   const { top } = useSafeAreaInsets();
   const autoFocus = useFieldFocus(field.value.trim() === '');
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <View style={styles.column}>
         <View style={[styles.header, { paddingTop: top + spacing.group }]}>
           <SearchHeaderBackButton />
@@ -41,9 +42,8 @@ function useFieldFocus(isBlank: boolean): boolean {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
   // Readable on a wide screen, too.
-  column: { flex: 1, width: '100%', maxWidth: 720, alignSelf: 'center' },
+  column: { flex: 1, ...wideColumn },
   header: {
     // The search history hangs from the field over what follows.
     zIndex: 1,

@@ -1,7 +1,7 @@
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 
 import { useAppLocalSearchParams } from '@/platform/router';
-import { colors } from '@/ui/designTokens';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { DictionaryDetailContent } from './DictionaryDetailContent';
 
@@ -12,7 +12,7 @@ export function DictionaryDetailScreen() {
     return typeof value === 'string' ? value : undefined;
   };
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <TopBar variant="dark" title="单词详情" />
       <DictionaryDetailContent
         params={{
@@ -27,5 +27,3 @@ export function DictionaryDetailScreen() {
     </View>
   );
 }
-
-const styles = StyleSheet.create({ screen: { flex: 1, backgroundColor: colors.cream } });

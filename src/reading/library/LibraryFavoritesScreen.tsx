@@ -1,8 +1,8 @@
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { colors, spacing } from '@/ui/designTokens';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { buildFavoritesQuery } from '../learningQueries';
@@ -23,10 +23,10 @@ export function LibraryFavoritesScreen<Item extends { id: string }, Visit extend
   const { visits = [] } = useLearningHistory(library.history);
 
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title={library.favoritesTitle} />
       <InfiniteFlatList
-        data={list.items}
+        {...list.listProps}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <LearningListCard
@@ -38,15 +38,6 @@ export function LibraryFavoritesScreen<Item extends { id: string }, Visit extend
             onPress={({ id }) => router.push({ pathname: detailPath, params: { id } })}
           />
         )}
-        contentContainerStyle={styles.content}
-        hasNextPage={list.hasNextPage}
-        isInitialLoading={list.isLoading}
-        isFetchingNextPage={list.isFetchingNextPage}
-        isRefetching={list.isRefetching}
-        isError={list.isError}
-        onLoadMore={list.fetchNextPage}
-        onRefresh={list.refresh}
-        onRetry={list.refresh}
         emptyTitle={`还没有收藏${noun}`}
         emptyBody={`在${noun}详情页点收藏后，会出现在这里。`}
         errorTitle="收藏加载失败"
@@ -55,8 +46,3 @@ export function LibraryFavoritesScreen<Item extends { id: string }, Visit extend
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  content: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingTop: spacing.page },
-});

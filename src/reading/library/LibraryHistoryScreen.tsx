@@ -7,6 +7,7 @@ import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
 import { ListStatusCard } from '@/ui/ListStatusCard';
+import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { buildSavedIdsQuery } from '../learningQueries';
 import { LearningListCard } from './LearningListCard';
@@ -71,7 +72,7 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
   }
 
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <TopBar title={title} />
       <ScrollView contentContainerStyle={styles.content}>{renderVisits()}</ScrollView>
     </View>
@@ -79,11 +80,8 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
   content: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...wideColumn,
     paddingTop: spacing.page,
     paddingBottom: 48,
   },

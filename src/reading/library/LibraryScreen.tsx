@@ -3,17 +3,16 @@ import Bookmark from 'lucide-react-native/icons/bookmark';
 import Clock from 'lucide-react-native/icons/clock';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppRouter } from '@/platform/router';
-import { PlatformStatusBar } from '@/platform/statusBar';
 import { useAsker } from '@/session/asker';
-import { CatalogFilterPanel, type CatalogFilterPanelProps } from '@/ui/CatalogFilterPanel';
+import type { CatalogFilterPanelProps } from '@/ui/CatalogFilterPanel';
 import { catalogHeaderContentGap } from '@/ui/catalogFilters';
+import { CatalogHeader } from '@/ui/CatalogHeader';
 import { colors } from '@/ui/designTokens';
 import { HeaderQuickActions } from '@/ui/HeaderQuickActions';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
-import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
+import { pageStyles } from '@/ui/pageStyles';
 import { type PagedInfiniteQueryOptions, usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { buildSavedIdsQuery } from '../learningQueries';
 import { LearningListCard } from './LearningListCard';
@@ -40,7 +39,6 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
 }: LibraryScreenProps<Item, Visit>) {
   const { type, noun, title, detailPath, favoritesPath, historyPath } = library;
   const router = useAppRouter();
-  const { top } = useSafeAreaInsets();
   const [searchText, setSearchText] = useState('');
   const [keyword, setKeyword] = useState('');
   const list = usePagedInfiniteQuery(buildListQuery(keyword));
@@ -61,33 +59,29 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
   }
 
   return (
-    <View style={styles.page}>
-      <PlatformStatusBar style="dark" />
-      <View style={[styles.header, { paddingTop: top }]}>
-        <CatalogFilterPanel
-          collapseToSearchButton
-          collapsedTitle={title}
-          placeholder={library.searchPlaceholder}
-          searchValue={searchText}
-          onSearchValueChange={setSearchText}
-          onSearchSubmit={() => setKeyword(searchText.trim())}
-          leftAccessory={isTab ? undefined : <SearchHeaderBackButton />}
-          rightAccessory={
-            <HeaderQuickActions
-              actions={quickActions.map(({ key, label, glyph, path }) => ({
-                key,
-                label,
-                accessibilityLabel: `打开${title}${label}`,
-                icon: <Icon glyph={glyph} size={17} color={colors.greenHouse} />,
-                onPress: () => router.push(path),
-              }))}
-            />
-          }
-          {...filters}
-        />
-      </View>
+    <View style={pageStyles.page}>
+      <CatalogHeader
+        title={title}
+        isTab={isTab}
+        placeholder={library.searchPlaceholder}
+        searchValue={searchText}
+        onSearchValueChange={setSearchText}
+        onSearchSubmit={() => setKeyword(searchText.trim())}
+        rightAccessory={
+          <HeaderQuickActions
+            actions={quickActions.map(({ key, label, glyph, path }) => ({
+              key,
+              label,
+              accessibilityLabel: `打开${title}${label}`,
+              icon: <Icon glyph={glyph} size={17} color={colors.greenHouse} />,
+              onPress: () => router.push(path),
+            }))}
+          />
+        }
+        {...filters}
+      />
       <InfiniteFlatList
-        data={list.items}
+        {...list.listProps}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <LearningListCard
@@ -99,14 +93,6 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
           />
         )}
         contentContainerStyle={styles.content}
-        hasNextPage={list.hasNextPage}
-        isInitialLoading={list.isLoading}
-        isFetchingNextPage={list.isFetchingNextPage}
-        isRefetching={list.isRefetching}
-        isError={list.isError}
-        onLoadMore={list.fetchNextPage}
-        onRefresh={list.refresh}
-        onRetry={list.refresh}
         resetScrollKey={[keyword, ...tags].join('|')}
         loadingTitle={`正在加载${noun}`}
         loadingBody={library.loadingBody}
@@ -120,8 +106,4 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
   );
 }
 
-const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
-  header: { zIndex: 1, backgroundColor: colors.foam },
-  content: { width: '100%', maxWidth: 720, alignSelf: 'center', paddingTop: catalogHeaderContentGap },
-});
+const styles = StyleSheet.create({ content: { paddingTop: catalogHeaderContentGap } });

@@ -5,6 +5,7 @@ import appIcon from '@assets/images/app-icon.png';
 import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import type { BundledLegalDocumentSlug } from '@/shell/legalDocuments';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { LegalDocumentModal } from './LegalDocumentModal';
 import { LegalLink } from './LegalLink';
 import { acceptPrivacyConsent } from './privacyConsent';
@@ -45,7 +46,7 @@ export function ConsentScreen({ onConsented }: { onConsented: () => void }) {
   };
 
   return (
-    <View style={styles.page}>
+    <View style={pageStyles.page}>
       <ScrollView
         contentContainerStyle={[
           styles.content,
@@ -112,12 +113,9 @@ export function ConsentScreen({ onConsented }: { onConsented: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
   content: {
+    ...narrowColumn,
     flexGrow: 1,
-    width: '100%',
-    maxWidth: 480,
-    alignSelf: 'center',
     alignItems: 'center',
     justifyContent: 'center',
     gap: spacing.card,
