@@ -9,6 +9,7 @@ import { DEFAULT_READING_TEXT_SIZE } from '../display/readingTextSize';
 import {
   buildReadingPlaybackBlocks,
   getReadingPlaybackBlockTranslation,
+  type ReadingPlaybackBlock,
   type ReadingSegmentation,
 } from '../readingPlaybackBlocks';
 import { ReadingBlock, type ReadingBlockProps } from './ReadingBlock';
@@ -36,6 +37,22 @@ export function ReadingRichTextRenderer({
   content,
   segmentation = 'paragraph',
   firstSegmentIndex = 1,
+  ...list
+}: ReadingRichTextRendererProps) {
+  // In a component without hooks of its own, which would keep the compiler from holding on to the blocks: each
+  // new one would be drawn anew.
+  const blocks = buildReadingPlaybackBlocks(content, segmentation, firstSegmentIndex);
+  return <ReadingBlockList blocks={blocks} segmentation={segmentation} {...list} />;
+}
+
+type ReadingBlockListProps = Omit<
+  ReadingRichTextRendererProps,
+  'content' | 'segmentation' | 'firstSegmentIndex'
+> & { blocks: ReadingPlaybackBlock[]; segmentation: ReadingSegmentation };
+
+function ReadingBlockList({
+  blocks,
+  segmentation,
   activeSegmentIndex,
   activeWord,
   translationSegments = [],
@@ -45,13 +62,12 @@ export function ReadingRichTextRenderer({
   fontFamily,
   onWordPress,
   onSegmentView,
-}: ReadingRichTextRendererProps) {
+}: ReadingBlockListProps) {
   const { openDictionaryDetail } = useDictionaryDetailSheet();
-  const blocks = buildReadingPlaybackBlocks(content, segmentation, firstSegmentIndex);
+  const shownCount = useGrowingCount(blocks.length);
   const translations = blocks.map(({ segments }) =>
     showTranslations ? getReadingPlaybackBlockTranslation(segments, translationSegments, segmentation) : '',
   );
-  const shownCount = useGrowingCount(blocks.length);
 
   function lookUp(word: string) {
     const q = word.trim();
