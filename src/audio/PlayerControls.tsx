@@ -55,7 +55,7 @@ export function PlayerControls({ player, isCompact = false, onPlaybackRatePress,
         iconSize={isCompact ? 23 : 25}
       />
       {renderSide(sides?.on)}
-      <View style={!isCompact && styles.margin}>
+      <View style={!isCompact && [styles.margin, styles.rateMargin]}>
         {capabilities.canSetRate && (
           <Pressable
             role="button"
@@ -130,7 +130,8 @@ const formatRate = (rate: number) => `${rate}x`;
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.page },
   // On both sides, so that the play button stands in the middle.
-  margin: { flex: 1, alignItems: 'flex-end' },
+  margin: { flex: 1 },
+  rateMargin: { minWidth: 60, alignItems: 'flex-end' },
   compactRow: { flexGrow: 1, gap: spacing.group },
   rate: {
     alignItems: 'center',
