@@ -3,8 +3,9 @@ import Check from 'lucide-react-native/icons/check';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { isMemberOf, READING_ARTICLE_DIFFICULTY_TAGS } from '@/contracts';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { cardFrame } from '@/ui/pageStyles';
 import type { LearningCardLook, LearningLibrary } from './learningLibrary';
 
 type LearningListCardProps<Item extends { id: string }> = {
@@ -101,11 +102,7 @@ const styles = StyleSheet.create({
     marginHorizontal: spacing.page,
     marginBottom: spacing.card,
     padding: spacing.card,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
+    ...cardFrame,
   },
   pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.99 }] },
   frame: {
