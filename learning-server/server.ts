@@ -6,6 +6,7 @@ import { createAccount, registerAccount } from './account/account';
 import { createAnnouncements, registerAnnouncements } from './announcements/announcements';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { registerOutsideSites } from './dictionary/outsideSites';
+import { createExams, registerExams } from './exams/exams';
 import { createFollowReading, registerFollowReadingConfig } from './followReading/followReading';
 import { createGrammar, registerGrammar } from './grammar/grammar';
 import { createLearners } from './learners';
@@ -29,6 +30,7 @@ function createWorld(): World {
     account: createAccount(),
     announcements: createAnnouncements(),
     dictionary: createDictionary(),
+    exams: createExams(),
     followReading: createFollowReading(),
     grammar: createGrammar(),
     learners: createLearners(),
@@ -77,6 +79,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerAccount(api, world);
       registerAnnouncements(api, world);
       registerDictionary(api, world);
+      registerExams(api, world);
       registerFollowReadingConfig(api, world);
       registerGrammar(api, world);
       registerLegalDocuments(api);

@@ -128,6 +128,11 @@ function copyCapitals(lemma: string, form: string): string {
   );
 }
 
+/** Whether Russian has the word in this form, be it in our dictionary or not. */
+export async function isRussianForm(text: string): Promise<boolean> {
+  return (await loadMorph())(text).some(({ parser }) => parser === 'Dictionary');
+}
+
 /** The words of which the text is an inflected form, the likeliest first. */
 export async function findWordsByForm(words: DictionaryWords, text: string): Promise<DictionaryWord[]> {
   return (await rateWordsByForm(words, text)).map(({ word }) => word);

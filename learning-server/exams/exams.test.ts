@@ -1,0 +1,135 @@
+import Fastify from 'fastify';
+import type {
+  ExamPaperAnswer,
+  ExamPaperPracticeGroupView,
+  ExamPaperPracticeLessonsPage,
+  ExamPaperPracticeSession,
+  ExamPaperSubmissionResult,
+  ExamPaperWrongQuestionPage,
+} from '../../src/exam/examPaperRecords';
+import { createLearners } from '../learners';
+import { createOnceOnlyWrites } from '../onceOnlyWrites';
+import type { World } from '../world';
+import { createExams, registerExams } from './exams';
+import { listGroups, type Paper } from './papers';
+
+const learners = createLearners();
+const exams = createExams();
+const app = Fastify({ forceCloseConnections: true });
+registerExams(app, { exams, learners, writes: createOnceOnlyWrites() } as World);
+const { learner } = learners.add();
+const accessToken = learners.signIn(learner);
+
+let address: string;
+beforeAll(async () => void (address = await app.listen({ port: 0 })));
+afterAll(() => app.close());
+
+async function call<Answer>(path: string, body?: object): Promise<Answer> {
+  const response = await fetch(`${address}/exam-papers${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers: { Authorization: `Bearer ${accessToken}`, 'Content-Type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+  return (await response.json()) as Answer;
+}
+
+let keys = 0;
+async function startLesson({ id, categories }: Paper): Promise<ExamPaperPracticeSession> {
+  const { category } = categories[0]!;
+  const lesson = { paperId: id, category, lessonIndex: 0, perLessonCount: 20 };
+  const body = { ...lesson, idempotencyKey: `start-${(keys += 1)}` };
+  return (await call<{ session: ExamPaperPracticeSession }>('/sessions', body)).session;
+}
+
+const submit = (sessionId: string, paperGroupId: string, answers: ExamPaperAnswer[]) =>
+  call<ExamPaperSubmissionResult>('/submissions', {
+    sessionId,
+    paperGroupId,
+    clientSubmissionId: `submit-${(keys += 1)}`,
+    answers,
+  });
+
+test('every question of every paper can be answered and is explained', () => {
+  const groups = exams.listPapers().flatMap(listGroups);
+  expect(exams.listPapers()).toHaveLength(25);
+  const solved = groups.flatMap(({ questions }) => questions);
+  expect(new Set(solved.map(({ question }) => question.id)).size).toBe(solved.length);
+  const faulty = solved.filter(({ question: { options, blanks, questionType }, solution }) => {
+    const { acceptedByBlankId, correctOptionId, explanation, references } = solution;
+    if (questionType === 'choice' || questionType === 'listening_choice') {
+      return !correctOptionId || !explanation || !options?.length;
+    }
+    if (questionType !== 'fill_blank') return references.length === 0;
+    return !explanation || !blanks?.length || blanks.some(({ id }) => !acceptedByBlankId[id]?.length);
+  });
+  expect(faulty).toEqual([]);
+  expect(groups.filter(({ questions, material }) => !questions.length || material.title === '')).toEqual([]);
+});
+
+test('a session goes on where answers are missing, and a wrong answer comes back for review', async () => {
+  const text = '? Это ____.\n- книгу\n+ книга\n= 第一格。\n\n? Я читаю ____.\n+ книгу\n- книга\n= 第四格。';
+  const paper = exams.publish('两道题', { grammar: text });
+  const [first, second] = listGroups(paper);
+  const choose = ({ questions }: typeof first & object, optionKey: string): ExamPaperAnswer[] => {
+    const { id } = questions[0]!.question;
+    return [{ paperQuestionId: id, answerType: 'option', selectedOptionId: `${id}-${optionKey}` }];
+  };
+  const session = await startLesson(paper);
+  expect(session.currentGroupId).toBe(first!.id);
+  const result = await submit(session.id, first!.id, choose(first!, 'A'));
+  expect(result.submission.attempts[0]).toMatchObject({ correctness: 'incorrect', explanation: '第一格。' });
+  expect(result.session.currentGroupId).toBe(second!.id);
+  expect(result.navigation.map(({ available, status }) => [available, status])).toEqual([
+    [true, 'incorrect'],
+    [true, 'unanswered'],
+  ]);
+  expect((await startLesson(paper)).currentGroupId).toBe(second!.id);
+
+  const query = `/${paper.id}/lessons?category=grammar&perLessonCount=20&page=1&pageSize=1`;
+  const { lessons } = await call<ExamPaperPracticeLessonsPage>(query);
+  expect(lessons).toMatchObject([{ lessonIndex: 0, completedQuestionCount: 1, completed: false }]);
+
+  const wrong = () => call<ExamPaperWrongQuestionPage>(`/wrong-questions?paperId=${paper.id}`);
+  expect((await wrong()).items).toMatchObject([{ paperGroupId: first!.id, wrongCount: 1 }]);
+  const review = { category: 'grammar', sort: 'default', kind: 'sequence', idempotencyKey: 'review' };
+  const { sessions } = await call<{ sessions: { session: ExamPaperPracticeSession }[] }>(
+    '/wrong-review-sessions',
+    { ...review, paperGroupId: first!.id },
+  );
+  await submit(sessions[0]!.session.id, first!.id, choose(first!, 'B'));
+  expect((await wrong()).items).toEqual([]);
+});
+
+test('accepted variants are right whatever their capitals and ё; texts are graded after a few reads', async () => {
+  const paper = exams.publish('填空和翻译', {
+    fill_blank: '? 填空。\nОн {{blank:1}} и {{blank:2}}.\n1 пошёл / пришёл\n2 пел\n= 过去时。',
+    translation: 'Кот. 【【【Он спит на окне.】】】\n? 译成汉语。\n= 它在窗台上睡觉。',
+  });
+  const [blanks, translation] = listGroups(paper).map(({ id, questions }) => ({ id, ...questions[0]! }));
+  const session = await startLesson(paper);
+  const values = ['Пришел ', 'пила'].map((value, place) => ({
+    blankId: blanks!.question.blanks![place]!.id,
+    value,
+  }));
+  const filled = await submit(session.id, blanks!.id, [
+    { paperQuestionId: blanks!.question.id, answerType: 'blanks', blanks: values },
+  ]);
+  expect(filled.submission.attempts[0]?.blankDetails?.map(({ accepted }) => accepted)).toEqual([true, false]);
+
+  const second = await call<{ session: ExamPaperPracticeSession }>('/sessions', {
+    ...{ paperId: paper.id, category: 'translation', lessonIndex: 0, perLessonCount: 20 },
+    idempotencyKey: 'translate',
+  });
+  const { submission } = await submit(second.session.id, translation!.id, [
+    { paperQuestionId: translation!.question.id, answerType: 'text', text: '它在窗台上睡觉。' },
+  ]);
+  expect(submission.gradingStatus).toBe('processing');
+  const path = `/sessions/${second.session.id}/group?groupId=${translation!.id}`;
+  const reads: ExamPaperPracticeGroupView[] = [];
+  for (let left = exams.practice.readsUntilGraded; left > 0; left -= 1) reads.push(await call(path));
+  expect(reads.map(({ latestSubmission }) => latestSubmission?.attempts[0]?.score)).toEqual([
+    undefined,
+    undefined,
+    100,
+  ]);
+});
