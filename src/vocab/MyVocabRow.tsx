@@ -36,9 +36,9 @@ export function MyVocabRow({ entry, speechStatus, isRemoving, onOpen, onSpeak, o
               {row.headwords[0]?.label || '原词书词条'}
             </Text>
           ) : (
-            row.headwords.map(({ label, query }) => (
+            row.headwords.map(({ label, query }, place) => (
               <Pressable
-                key={query}
+                key={place}
                 role="button"
                 aria-label={entry.kind === 'phrase' ? `查看短语 ${label}` : `查看${label}词典详情`}
                 hitSlop={{ top: 8, bottom: 8 }}

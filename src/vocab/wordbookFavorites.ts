@@ -4,17 +4,19 @@ import type { WordbookFavoriteItem } from './vocabRecords';
 /** A word that can be looked up, as it is written and as the dictionary is asked for it. */
 export type LookupTarget = { label: string; query: string };
 
-/** Every Russian word of the item, each once; for one without any, what its wordbook says to look up. */
+const RUSSIAN_WORD = /[а-яё\u0301]+(?:-[а-яё\u0301]+)*/gi;
+
+/** Every Russian word of the item; for one without any, what its wordbook says to look up. */
 export function wordbookLookupTargets({
   displayWord,
   detailQuery,
 }: Pick<WordbookFavoriteItem, 'displayWord' | 'detailQuery'>): LookupTarget[] {
-  const targets = new Map<string, LookupTarget>();
-  for (const label of displayWord.match(/[а-яё]+/gi) ?? []) {
+  const words = displayWord.match(RUSSIAN_WORD) ?? [];
+  const targets = words.flatMap((label): LookupTarget[] => {
     const [query] = extractRussianLookupTokens(label);
-    if (query && !targets.has(query)) targets.set(query, { label, query });
-  }
-  if (targets.size > 0) return [...targets.values()];
+    return query ? [{ label, query }] : [];
+  });
+  if (targets.length > 0) return targets;
 
   const written = displayWord.trim();
   const query = detailQuery?.trim() || written;

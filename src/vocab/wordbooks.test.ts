@@ -38,11 +38,11 @@ test.each([
   expect(readRouteBook({ totalWords }).totalWords).toBe(total);
 });
 
-test('each Russian word of a favourite can be looked up, once', () => {
-  expect(wordbookLookupTargets({ displayWord: 'Ёлка и ёлка (зелёная)' })).toEqual([
-    { label: 'Ёлка', query: 'елка' },
-    { label: 'и', query: 'и' },
-    { label: 'зелёная', query: 'зеленая' },
+test('each Russian word of a favourite can be looked up, and none is left out', () => {
+  const listWords = (displayWord: string) => wordbookLookupTargets({ displayWord }).map(({ label }) => label);
+  expect(listWords('ни пуха ни пера!')).toEqual(['ни', 'пуха', 'ни', 'пера']);
+  expect(wordbookLookupTargets({ displayWord: 'по-Весе́ннему' })).toEqual([
+    { label: 'по-Весе́ннему', query: 'по-весеннему' },
   ]);
   expect(wordbookLookupTargets({ displayWord: ' OK ', detailQuery: 'окей' })).toEqual([
     { label: 'OK', query: 'окей' },
