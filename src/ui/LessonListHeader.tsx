@@ -20,7 +20,7 @@ export function LessonListHeader({ overline, title, summary }: LessonListHeaderP
 const styles = StyleSheet.create({
   card: {
     gap: spacing.inline,
-    margin: spacing.page,
+    marginHorizontal: spacing.page,
     marginBottom: spacing.card,
     padding: spacing.page,
     backgroundColor: colors.greenHouse,

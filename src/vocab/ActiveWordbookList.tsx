@@ -9,8 +9,9 @@ import { useAsker } from '@/session/asker';
 import { DEFAULT_VOCAB_PRACTICE_MODE } from '@/storage/vocabPracticeMode';
 import { trackAction } from '@/telemetry/telemetry';
 import { AppButton } from '@/ui/AppButton';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { cardFrame } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
 import { OverLimitNotice } from './OverLimitNotice';
 import { getVocabStudyRoute } from './studyRoutes';
@@ -133,11 +134,7 @@ const styles = StyleSheet.create({
     marginHorizontal: spacing.page,
     paddingHorizontal: spacing.section,
     paddingVertical: 32,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-    ...shadows.card,
+    ...cardFrame,
   },
   emptyIcon: {
     alignItems: 'center',

@@ -4,9 +4,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { BookRow } from '@/ui/BookRow';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, spacing, typography } from '@/ui/designTokens';
 import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
 import { PageStatus } from '@/ui/PageStatus';
+import { cardFrame } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { QueryContent } from '@/ui/QueryContent';
 import { buildVocabBooksQuery } from './vocabQueries';
@@ -75,11 +76,7 @@ const styles = StyleSheet.create({
   inset: { gap: spacing.card, paddingHorizontal: spacing.page },
   card: {
     padding: spacing.card,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-    ...shadows.card,
+    ...cardFrame,
   },
   subtitle: { ...typography.label, marginBottom: spacing.inline, color: colors.espressoSoft },
 });

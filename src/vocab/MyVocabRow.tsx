@@ -4,7 +4,8 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { SpeechButtonStatus } from '@/audio/useSpeechButton';
 import { getPartOfSpeechLabel } from '@/dictionary';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, spacing, typography } from '@/ui/designTokens';
+import { cardFrame } from '@/ui/pageStyles';
 import { IconActionButton } from './IconActionButton';
 import type { MyVocabEntry } from './myVocabLists';
 import {
@@ -131,11 +132,7 @@ const styles = StyleSheet.create({
     marginHorizontal: spacing.page,
     marginBottom: spacing.card,
     padding: spacing.page,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-    ...shadows.card,
+    ...cardFrame,
   },
   texts: { flex: 1, gap: spacing.inline },
   headwords: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 6 },

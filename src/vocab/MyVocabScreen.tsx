@@ -12,6 +12,7 @@ import { colors, spacing, typography } from '@/ui/designTokens';
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { ListEmptyActionButton } from '@/ui/ListEmptyActionButton';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import {
   buildMyVocabAudioItems,
@@ -62,9 +63,10 @@ export function MyVocabScreen() {
   }
 
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <TopBar title="我的生词本" />
       <InfiniteFlatList
+        {...list.listProps}
         data={entries}
         keyExtractor={getEntryKey}
         renderItem={({ item: entry }) => {
@@ -102,13 +104,6 @@ export function MyVocabScreen() {
           </View>
         }
         isInitialLoading={list.isPending}
-        isError={list.isError}
-        isFetchingNextPage={list.isFetchingNextPage}
-        isRefetching={list.isRefetching}
-        hasNextPage={list.hasNextPage}
-        onLoadMore={list.fetchNextPage}
-        onRefresh={list.refresh}
-        onRetry={list.refetch}
         {...MY_VOCAB_TEXTS[kind]}
         errorBody="请确认 API 服务已启动，并稍后重试。"
         emptyAction={
@@ -123,7 +118,6 @@ export function MyVocabScreen() {
           )
         }
         resetScrollKey={`${kind} ${sort}`}
-        contentContainerStyle={styles.content}
       />
       <RemoveConfirmDialog
         entry={removeTarget}
@@ -136,9 +130,7 @@ export function MyVocabScreen() {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
-  content: { width: '100%', maxWidth: 720, alignSelf: 'center' },
-  head: { gap: spacing.group, margin: spacing.page, marginBottom: spacing.card },
+  head: { gap: spacing.group, marginHorizontal: spacing.page, marginBottom: spacing.card },
   sortLabel: {
     ...typography.label,
     paddingTop: spacing.inline,

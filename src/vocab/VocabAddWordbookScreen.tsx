@@ -1,16 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAppRouter, useIsScreenInFront } from '@/platform/router';
-import { PlatformStatusBar } from '@/platform/statusBar';
 import { useAsker } from '@/session/asker';
 import { useAppToast } from '@/ui/AppToast';
-import { CatalogFilterPanel } from '@/ui/CatalogFilterPanel';
-import { colors, spacing } from '@/ui/designTokens';
+import { CatalogHeader } from '@/ui/CatalogHeader';
+import { spacing } from '@/ui/designTokens';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
-import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
+import { pageStyles } from '@/ui/pageStyles';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { LibraryBookRow } from './LibraryBookRow';
 import { OverLimitNotice } from './OverLimitNotice';
@@ -25,7 +23,6 @@ const ALL_TAGS = 'all';
 export function VocabAddWordbookScreen() {
   const router = useAppRouter();
   const isInFront = useIsScreenInFront();
-  const { top } = useSafeAreaInsets();
   const { showToast } = useAppToast();
   const asker = useAsker();
   const [searchText, setSearchText] = useState('');
@@ -54,27 +51,23 @@ export function VocabAddWordbookScreen() {
     canAddMore ? addition.write(id) : showToast(describeSelectionLimit(limit));
 
   return (
-    <View style={styles.screen}>
-      <PlatformStatusBar style="dark" />
-      <View style={[styles.header, { paddingTop: top }]}>
-        <CatalogFilterPanel
-          collapseToSearchButton
-          collapsedTitle="添加词书"
-          placeholder="搜索词书名称、类型、等级"
-          leftAccessory={<SearchHeaderBackButton />}
-          searchValue={searchText}
-          onSearchValueChange={setSearchText}
-          onSearchSubmit={() => setKeyword(searchText.trim())}
-          filterDisplayMode="horizontal"
-          filters={[
-            { key: ALL_TAGS, label: '全部' },
-            ...(tags.data?.items ?? []).map(({ id, name }) => ({ key: id, label: name })),
-          ]}
-          selectedFilterKeys={[tagId]}
-          onFilterPress={setTagId}
-        />
-      </View>
+    <View style={pageStyles.page}>
+      <CatalogHeader
+        title="添加词书"
+        placeholder="搜索词书名称、类型、等级"
+        searchValue={searchText}
+        onSearchValueChange={setSearchText}
+        onSearchSubmit={() => setKeyword(searchText.trim())}
+        filterDisplayMode="horizontal"
+        filters={[
+          { key: ALL_TAGS, label: '全部' },
+          ...(tags.data?.items ?? []).map(({ id, name }) => ({ key: id, label: name })),
+        ]}
+        selectedFilterKeys={[tagId]}
+        onFilterPress={setTagId}
+      />
       <InfiniteFlatList
+        {...books.listProps}
         // Without the learner's own list nobody knows which ones are on it.
         data={active.data ? books.items : []}
         keyExtractor={({ id }) => id}
@@ -90,17 +83,9 @@ export function VocabAddWordbookScreen() {
             onOpen={() => router.push(getWordbookRoute(item))}
           />
         )}
-        ListHeaderComponent={
-          <View style={styles.head}>
-            <OverLimitNotice active={active.data} />
-          </View>
-        }
+        ListHeaderComponent={<OverLimitNotice active={active.data} style={styles.notice} />}
         isInitialLoading={queries.some(({ isPending }) => isPending)}
         isError={queries.some(({ isError }) => isError)}
-        isFetchingNextPage={books.isFetchingNextPage}
-        isRefetching={books.isRefetching}
-        hasNextPage={books.hasNextPage}
-        onLoadMore={books.fetchNextPage}
         onRefresh={refresh}
         onRetry={refresh}
         errorTitle="词书读取失败"
@@ -110,15 +95,9 @@ export function VocabAddWordbookScreen() {
         resetScrollKey={`${keyword}:${tagId}`}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
-        contentContainerStyle={styles.content}
       />
     </View>
   );
 }
 
-const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
-  header: { backgroundColor: colors.foam },
-  content: { width: '100%', maxWidth: 720, alignSelf: 'center' },
-  head: { paddingVertical: spacing.group },
-});
+const styles = StyleSheet.create({ notice: { marginBottom: spacing.card } });

@@ -15,8 +15,9 @@ import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
 import { BookCover } from '@/ui/BookCover';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { cardFrame } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { getLearnedPercent } from './wordbooks';
 
@@ -234,11 +235,7 @@ const styles = StyleSheet.create({
   row: {
     gap: spacing.card,
     padding: spacing.card,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-    ...shadows.card,
+    ...cardFrame,
   },
   main: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
   texts: { flex: 1, gap: spacing.inline },

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
-import { colors, controlSizes, radii, shadows, spacing } from '@/ui/designTokens';
+import { controlSizes, radii, spacing } from '@/ui/designTokens';
+import { cardFrame } from '@/ui/pageStyles';
 import { SkeletonBlock } from '@/ui/SkeletonBlock';
 
 /** Shaped like the rows that will take its place. */
@@ -39,11 +40,7 @@ const styles = StyleSheet.create({
   row: {
     gap: spacing.card,
     padding: spacing.card,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-    ...shadows.card,
+    ...cardFrame,
   },
   main: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
   texts: { flex: 1, gap: spacing.group },

@@ -16,6 +16,7 @@ import { BookCover } from '@/ui/BookCover';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ListStatusCard } from '@/ui/ListStatusCard';
+import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { TopBar } from '@/ui/TopBar';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';
@@ -50,7 +51,7 @@ export function VocabScreen() {
   } as const;
 
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <TopBar title="词书详情" />
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.stage}>
@@ -188,8 +189,7 @@ function MetricPill({ icon, label, value }: { icon: LucideIcon; label: string; v
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
-  content: { width: '100%', maxWidth: 560, alignSelf: 'center', paddingBottom: 40 },
+  content: { ...narrowColumn, paddingBottom: 40 },
   stage: { alignItems: 'center', justifyContent: 'center', height: 330 },
   cover: {
     shadowColor: colors.greenHouse,

@@ -13,6 +13,7 @@ import { LessonListHeader } from '@/ui/LessonListHeader';
 import { LessonSelectionRow } from '@/ui/LessonSelectionRow';
 import { LessonSizeSheet } from '@/ui/LessonSizeSheet';
 import { LocateLessonButton } from '@/ui/LocateLessonButton';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useLessonLocator } from '@/ui/useLessonLocator';
 import { type LessonAddress, readLessonAddress } from './study/lessonAddress';
@@ -101,7 +102,7 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
   }
 
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <TopBar
         title="选择课次"
         actions={[
@@ -139,7 +140,7 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
         isFetchingNextPage={list.isFetchingNextPage}
         isRefetching={list.isRefetching}
         hasNextPage={list.hasNextPage}
-        onLoadMore={list.fetchNextPage}
+        onLoadMore={() => list.fetchNextPage({ cancelRefetch: false })}
         onRefresh={list.refetch}
         onRetry={list.refetch}
         loadingTitle="正在生成课次"
@@ -150,7 +151,6 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
         emptyBody="导入或选择其他词书后再开始学习。"
         noMoreText=""
         resetScrollKey={String(groupSize)}
-        contentContainerStyle={styles.content}
         {...locator.listProps}
       />
       <LocateLessonButton
@@ -202,7 +202,5 @@ function LessonRow({ lesson, isResumed, ...row }: LessonRowProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
-  content: { width: '100%', maxWidth: 720, alignSelf: 'center' },
   row: { marginHorizontal: spacing.page },
 });

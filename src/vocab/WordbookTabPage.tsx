@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ListRefreshControl } from '@/ui/ListRefreshControl';
+import { wideColumn } from '@/ui/pageStyles';
 
 type WordbookTabPageProps = PropsWithChildren<{
   title: string;
@@ -53,7 +54,7 @@ export function WordbookTabPage({ title, onRefresh, children }: WordbookTabPageP
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.cream },
   // Some phones draw the tab bar over the page.
-  content: { width: '100%', maxWidth: 720, alignSelf: 'center', gap: spacing.card, paddingBottom: 96 },
+  content: { ...wideColumn, gap: spacing.card, paddingBottom: 96 },
   heading: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,7 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { cardFrame } from '@/ui/pageStyles';
 import { getStudyProgress } from './studyProgress';
 
 type StudyProgressCardProps = { current: number; total: number; title?: string };
@@ -63,11 +64,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: spacing.card,
     padding: spacing.card,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-    ...shadows.card,
+    ...cardFrame,
   },
   glyph: {
     flexDirection: 'row',

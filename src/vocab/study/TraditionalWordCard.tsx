@@ -10,8 +10,9 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { SpeechButtonStatus } from '@/audio/useSpeechButton';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { cardFrame } from '@/ui/pageStyles';
 import { IconActionButton } from '../IconActionButton';
 import { vocabStudyDisplayWord } from '../studyItems';
 import type { VocabStudyItem } from '../vocabRecords';
@@ -126,11 +127,7 @@ const styles = StyleSheet.create({
   card: {
     gap: spacing.card,
     padding: spacing.page,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-    ...shadows.card,
+    ...cardFrame,
   },
   learnedCard: { borderColor: colors.greenQuiet },
   header: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },

@@ -5,9 +5,10 @@ import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { getPageAudioFocus } from '@/audio/pageAudioWindows';
 import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
 import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
-import { colors, spacing } from '@/ui/designTokens';
+import { spacing } from '@/ui/designTokens';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
 import { PageStatus } from '@/ui/PageStatus';
+import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import { buildVocabAudioSegments, findInitialStudyItemIndex, vocabStudyDisplayWord } from '../studyItems';
@@ -94,7 +95,7 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
   }
 
   return (
-    <View style={styles.screen}>
+    <View style={pageStyles.page}>
       <TopBar variant="dark" title={lesson.group?.book.title || '传统背词'} />
       {isCardOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
       <ServerSilenceNotice silence={learning.serverSilence} />
@@ -171,11 +172,8 @@ function buildLessonAudioItems(words: VocabStudyItem[]) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.cream },
   content: {
-    width: '100%',
-    maxWidth: 720,
-    alignSelf: 'center',
+    ...wideColumn,
     gap: spacing.card,
     padding: spacing.page,
     paddingBottom: 40,
