@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { VocabChoiceScreen as default } from '@/vocab/study/VocabChoiceScreen';

@@ -17,45 +17,68 @@ export type PageStatusProps = {
   isLoading?: boolean;
   /** The way on. */
   action?: ReactNode;
-  /** Dark pages have no cards: there it stands in the middle. */
-  tone?: 'light' | 'dark';
+  tone?: PageStatusTone;
 };
+
+/** A card at the top; or in the middle, without one, of a dark page or of a light ("plain") one. */
+type PageStatusTone = 'light' | 'dark' | 'plain';
 
 /** What a page says in place of its content: why there is none, and the way on. */
 export function PageStatus({ tone = 'light', ...status }: PageStatusProps) {
   return (
-    <View aria-live="polite" style={tone === 'dark' ? styles.middle : styles.column}>
-      {tone === 'dark' ? <DarkStatus {...status} /> : <ListStatusCard {...status} />}
+    <View aria-live="polite" style={tone === 'light' ? styles.column : styles.middle}>
+      {tone === 'light' ? (
+        <ListStatusCard {...status} />
+      ) : (
+        <CentredStatus {...status} {...CENTRED_COLORS[tone]} />
+      )}
     </View>
   );
 }
 
-function DarkStatus({ title, body, icon, isLoading, action }: Omit<PageStatusProps, 'tone'>) {
+const CENTRED_COLORS = {
+  dark: { iconColor: colors.foam, titleColor: colors.foam, bodyColor: colors.whiteSoft },
+  plain: { iconColor: colors.greenQuiet, titleColor: colors.greenHouse, bodyColor: colors.espressoSoft },
+};
+
+type CentredStatusProps = Omit<PageStatusProps, 'tone'> &
+  (typeof CENTRED_COLORS)[keyof typeof CENTRED_COLORS];
+
+function CentredStatus({
+  title,
+  body,
+  icon,
+  isLoading,
+  action,
+  iconColor,
+  titleColor,
+  bodyColor,
+}: CentredStatusProps) {
   return (
     <>
       {isLoading ? (
-        <ActivityIndicator size="large" color={colors.foam} />
+        <ActivityIndicator size="large" color={iconColor} />
       ) : (
-        icon && <Icon glyph={icon} size={34} color={colors.foam} />
+        icon && <Icon glyph={icon} size={34} color={iconColor} />
       )}
-      <Text role="heading" style={styles.title}>
+      <Text role="heading" style={[styles.title, { color: titleColor }]}>
         {title}
       </Text>
-      {body ? <Text style={styles.body}>{body}</Text> : null}
+      {body ? <Text style={[styles.body, { color: bodyColor }]}>{body}</Text> : null}
       {action && <View style={styles.action}>{action}</View>}
     </>
   );
 }
 
-type PageRetryButtonProps = { tone?: 'light' | 'dark'; isBusy?: boolean; onPress: () => unknown };
+type PageRetryButtonProps = { tone?: PageStatusTone; isBusy?: boolean; onPress: () => unknown };
 
-export function PageRetryButton({ tone, isBusy, onPress }: PageRetryButtonProps) {
+export function PageRetryButton({ tone = 'light', isBusy, onPress }: PageRetryButtonProps) {
   const isDark = tone === 'dark';
   return (
     <AppButton
       label="重试"
       tone={isDark ? 'light' : 'primary'}
-      size={isDark ? 'default' : 'compact'}
+      size={tone === 'light' ? 'compact' : 'default'}
       loading={isBusy}
       leftIcon={<Icon glyph={RefreshCw} size={17} color={isDark ? colors.greenHouse : colors.foam} />}
       // Without the press event, which a query would take for its options.
@@ -74,8 +97,8 @@ const styles = StyleSheet.create({
     gap: spacing.card,
     padding: spacing.major,
   },
-  title: { fontSize: 22, lineHeight: 30, fontWeight: '700', color: colors.foam, textAlign: 'center' },
-  body: { ...typography.body, color: colors.whiteSoft, textAlign: 'center' },
+  title: { fontSize: 22, lineHeight: 30, fontWeight: '700', textAlign: 'center' },
+  body: { ...typography.body, textAlign: 'center' },
   action: { marginTop: spacing.group },
   retry: { alignSelf: 'flex-start' },
 });

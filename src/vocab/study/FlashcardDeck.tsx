@@ -1,6 +1,7 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import Info from 'lucide-react-native/icons/info';
 import List from 'lucide-react-native/icons/list';
+import PartyPopper from 'lucide-react-native/icons/party-popper';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
@@ -54,7 +55,7 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
     nextRoute: lesson.nextRoute,
     isUnsaved: learning.isPending || learning.failure !== undefined,
   });
-  const isLocked = learning.isPending || learning.failure !== undefined || correction.isPending;
+  const isLocked = learning.isPending || learning.failure !== undefined;
 
   const swipe = (direction: FlashcardSwipeDirection) =>
     setCardIndex(findFlashcardSwipeTargetIndex(words, cardIndex, direction));
@@ -155,7 +156,7 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
         lessonLabel={address.label ?? '整本词书'}
         showStress
         onClose={() => setIsListOpen(false)}
-        onSelectWord={(index) => !correction.isPending && setCardIndex(index)}
+        onSelectWord={setCardIndex}
       />
       <ContentCorrectionDialog {...correction.dialogProps} />
       <VocabNextLessonPrompt {...offer} />
@@ -186,6 +187,7 @@ function CompletedDeck({
   return (
     <PageStatus
       tone="dark"
+      icon={PartyPopper}
       title="本轮完成"
       body="本轮闪卡已经浏览完，可以返回上一张继续复习，或查看本课单词。"
       action={

@@ -1,9 +1,11 @@
 import type { VocabChoiceQuestion, VocabChoiceQuestionSet } from '../vocabRecords';
 import {
   buildServerScopedChoiceStudy,
+  countAnsweredAsLearned,
   createChoiceIdempotencyKey,
   findInitialChoiceQuestionIndex,
   getChoiceStudyState,
+  getNextChoiceQuestionIndex,
   getWrongBeginnerChoiceFavoriteRequest,
   getWrongChoiceVocabSavePayload,
 } from './choiceRules';
@@ -39,6 +41,19 @@ test('a lesson that is learned throughout is asked from its beginning', () => {
 
   expect(findInitialChoiceQuestionIndex(questions)).toBe(0);
   expect(questions.map(({ word }) => word.learned)).toEqual([false, false, false]);
+});
+
+test('a lesson that is learned in part is asked about the rest, once', () => {
+  const questions = buildQuestions('AbCd');
+  const asked: string[] = [];
+  let index = findInitialChoiceQuestionIndex(questions);
+  for (let step = 0; step < 9; step += 1) {
+    const state = getChoiceStudyState(countAnsweredAsLearned(questions, asked), index);
+    if (state.kind !== 'active') break;
+    asked.push(state.question.questionId);
+    index = getNextChoiceQuestionIndex(questions, index);
+  }
+  expect(asked).toEqual(['b', 'd']);
 });
 
 test.each([

@@ -27,7 +27,6 @@ export type ChoiceStudyState =
  * it didn't arrive, and the learner may choose again.
  */
 export type ChoicePageState = 'INIT' | 'SUBMITTING' | 'SUBMITTED' | 'SELECTED';
-export type ChoiceSelection = { pageState: ChoicePageState; selectedOptionKey: string | null };
 export type ChoiceOptionFeedback = 'neutral' | 'correct' | 'incorrect';
 
 /**
@@ -46,6 +45,18 @@ export function buildServerScopedChoiceStudy(
   return {
     questions: questions.map((question) => ({ ...question, word: { ...question.word, learned: false } })),
   };
+}
+
+/** Questions that the learner has left with an answer are not asked again in this round. */
+export function countAnsweredAsLearned(
+  questions: VocabChoiceQuestion[],
+  answeredIds: string[],
+): VocabChoiceQuestion[] {
+  return questions.map((question) =>
+    answeredIds.includes(question.questionId)
+      ? { ...question, word: { ...question.word, learned: true } }
+      : question,
+  );
 }
 
 function compareChoiceOptionsByKey(a: VocabChoiceOption, b: VocabChoiceOption): number {
@@ -82,12 +93,6 @@ export function getNextChoiceQuestionIndex(questions: VocabChoiceQuestion[], ind
   return Math.min(index + 1, questions.length);
 }
 
-/** A press chooses and submits in one. Until the next question it can't be taken back. */
-export function selectChoiceOption(selection: ChoiceSelection, optionKey: string): ChoiceSelection {
-  if (selection.pageState === 'SUBMITTING' || selection.pageState === 'SUBMITTED') return selection;
-  return { pageState: 'SUBMITTING', selectedOptionKey: optionKey };
-}
-
 export function getChoiceOptionFeedback(
   optionKey: string,
   pageState: ChoicePageState,
@@ -104,7 +109,7 @@ export function createChoiceIdempotencyKey(collectionItemId: string, suffix?: st
 
 type ChoiceAnswer = {
   question: VocabChoiceQuestion;
-  selectedOptionKey: string | null | undefined;
+  selectedOptionKey: string;
   correctOptionKey: string | undefined;
   /** The key under which the answer itself was sent: a repeated answer repeats its consequences. */
   answerIdempotencyKey: string;

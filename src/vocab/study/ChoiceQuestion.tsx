@@ -1,0 +1,134 @@
+import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+
+import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { vocabChoiceOptionDisplayTexts } from '../studyItems';
+import type { VocabChoiceQuestion } from '../vocabRecords';
+import { ChoiceOptionCard } from './ChoiceOptionCard';
+import { getChoiceOptionFeedback } from './choiceRules';
+import { ChoiceStudyHeader } from './ChoiceStudyHeader';
+import type { LessonAddress } from './lessonAddress';
+import { getFavoriteTarget } from './lessonItems';
+import { ServerSilenceNotice } from './ServerSilenceNotice';
+import { useChoiceAnswer } from './useChoiceAnswer';
+import { useChoiceSpeech } from './useChoiceSpeech';
+import { VocabFavoriteButton } from './VocabFavoriteButton';
+import { WordQuestionCard } from './WordQuestionCard';
+
+type ChoiceQuestionProps = {
+  address: LessonAddress;
+  question: VocabChoiceQuestion;
+  /** All of the lesson, in both directions. */
+  questions: VocabChoiceQuestion[];
+  bookTitle: string;
+  current: number;
+  total: number;
+  visitKey: string;
+  audio: PageAudioPrefetchManager;
+  onOpenDetail: () => void;
+  onNext: () => void;
+};
+
+const COMPACT_BELOW_HEIGHT = 780;
+
+/** One question with its options; once it is answered, the way to the next. Give each question its own `key`. */
+export function ChoiceQuestion({
+  address,
+  question,
+  questions,
+  bookTitle,
+  current,
+  total,
+  visitKey,
+  audio,
+  onOpenDetail,
+  onNext,
+}: ChoiceQuestionProps) {
+  const isCompact = useWindowDimensions().height < COMPACT_BELOW_HEIGHT;
+  const answer = useChoiceAnswer(address, question, visitKey);
+  const { pageState, selectedOptionKey, correctOptionKey } = answer;
+  const isSubmitted = pageState === 'SUBMITTED';
+  const speech = useChoiceSpeech(audio, question, pageState !== 'INIT');
+
+  return (
+    <>
+      <ServerSilenceNotice silence={answer.serverSilence} />
+      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+        <ChoiceStudyHeader bookTitle={bookTitle} current={current} total={total} />
+        <WordQuestionCard
+          question={question}
+          isCompact={isCompact}
+          speech={speech}
+          onOpenDetail={onOpenDetail}
+          favoriteButton={
+            <VocabFavoriteButton
+              {...getFavoriteTarget(address, question)}
+              wordStableKey={question.wordStableKey || question.word.wordStableKey}
+              size={44}
+              iconSize={20}
+              tone="control"
+            />
+          }
+        />
+        <View style={styles.options}>
+          {question.options.map((option) => (
+            <ChoiceOptionCard
+              key={option.key}
+              optionKey={option.key}
+              {...vocabChoiceOptionDisplayTexts(question, option, questions, isSubmitted)}
+              feedback={getChoiceOptionFeedback(option.key, pageState, correctOptionKey)}
+              isSelected={option.key === selectedOptionKey}
+              pageState={pageState}
+              isCompact={isCompact}
+              onPress={() => answer.submit(option.key)}
+            />
+          ))}
+        </View>
+      </ScrollView>
+      {isSubmitted && <BottomControls onNext={onNext} />}
+    </>
+  );
+}
+
+function BottomControls({ onNext }: { onNext: () => void }) {
+  return (
+    <View style={styles.bar}>
+      <Pressable
+        role="button"
+        onPress={onNext}
+        style={({ pressed }) => [styles.next, pressed && styles.pressed]}
+      >
+        <Text style={styles.nextLabel}>下一个</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: {
+    width: '100%',
+    maxWidth: 430 + 2 * spacing.page,
+    alignSelf: 'center',
+    gap: spacing.page,
+    padding: spacing.page,
+  },
+  options: { gap: spacing.card },
+  bar: {
+    paddingHorizontal: spacing.page,
+    paddingVertical: spacing.card,
+    backgroundColor: colors.foam,
+    ...shadows.control,
+  },
+  next: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: '100%',
+    maxWidth: 430,
+    minHeight: 48,
+    alignSelf: 'center',
+    backgroundColor: colors.greenQuiet,
+    borderRadius: radii.full,
+  },
+  nextLabel: { ...typography.topBar, color: colors.foam, fontWeight: '700' },
+  pressed: { transform: [{ scale: 0.98 }] },
+});
