@@ -52,7 +52,7 @@ const WORD_COLUMNS = `
 type WordRow = Omit<LocalDictionaryWordRow, 'matchedBy'> & { normalizedLemma: string };
 
 /**
- * In the order of their spelling. To sort all words with «п» would take too long, but those that are spelled
+ * The word itself first, the others in the order of their spelling. To sort all words with «п» would take too long, but those that are spelled
  * as the index has them stand in order already; only names and words with «ё» must be sorted in.
  */
 const SELECT_WORDS_BY_BEGINNING = `
@@ -66,7 +66,7 @@ const SELECT_WORDS_BY_BEGINNING = `
     select * from word_index
     where normalized_lemma >= ?1 and normalized_lemma < ?2 and lemma <> normalized_lemma
   )
-  order by lemma, word_stable_key limit ?3`;
+  order by normalized_lemma <> ?1, lemma, word_stable_key limit ?3`;
 
 /** The words that begin with the text; when there are none, those that are spelled much like it. */
 export async function searchLocalDictionaryRows(

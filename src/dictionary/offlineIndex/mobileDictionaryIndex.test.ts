@@ -103,6 +103,14 @@ describe('with the dictionary installed', () => {
     });
   });
 
+  test.each([
+    { typed: 'а', word: 'а', because: 'names are sorted before it' },
+    { typed: 'мед', word: 'мёд', because: '«ё» is sorted last' },
+  ])('the typed word «$word» comes first, though $because', async ({ typed, word }) => {
+    const answer = await findWords(typed);
+    expect('matches' in answer && answer.matches[0]?.entry.lemma).toBe(word);
+  });
+
   test('a full list says that there may be more', async () => {
     expect(await findWords('к')).toMatchObject({ totals: { matches: 20 }, coverage: { exhaustive: false } });
   });
