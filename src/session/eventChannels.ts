@@ -22,6 +22,7 @@ function createEventChannel<Event>() {
 
 const appErrors = createEventChannel<AppErrorEvent>();
 const sessionExpiry = createEventChannel<AuthSessionExpiredEvent>();
+const healthyProbes = createEventChannel<void>();
 const systemMaintenance = createEventChannel<SystemMaintenanceStatus>();
 let detectedSystemMaintenance: SystemMaintenanceStatus | undefined;
 
@@ -32,6 +33,10 @@ export const subscribeAppError = appErrors.subscribe;
 /** The server has ended the session. */
 export const emitAuthSessionExpired = sessionExpiry.emit;
 export const subscribeAuthSessionExpired = sessionExpiry.subscribe;
+
+/** The server has answered a health probe: at the start, and every few seconds since. */
+export const emitServerHealthy = healthyProbes.emit;
+export const subscribeServerHealthy = healthyProbes.subscribe;
 
 export function publishSystemMaintenanceStatus(status: SystemMaintenanceStatus): void {
   detectedSystemMaintenance = status;

@@ -52,6 +52,23 @@ test.each<{ failure: Error; meta?: QueryMeta; tries: number; toasts: string[]; b
   expect(queryFn).toHaveBeenCalledTimes(tries);
 });
 
+test('of the failures of a repeated query, only the first in a row is told', async () => {
+  const outcomes = ['茶凉了。', '茶凉了。', null, '茶又凉了。'];
+  const observer = new QueryObserver(queryClient, {
+    queryKey: ['tea'],
+    queryFn: async () => {
+      const outcome = outcomes.shift();
+      if (outcome) throw new Error(outcome);
+      return 'hot';
+    },
+    meta: { isRepeated: true },
+    retry: false,
+    enabled: false,
+  });
+  while (outcomes.length > 0) await observer.refetch();
+  expect(showToast.mock.calls.flat()).toEqual(['茶凉了。', '茶又凉了。']);
+});
+
 test('a failed mutation raises a toast too', async () => {
   const observer = new MutationObserver(queryClient, {
     mutationFn: () => Promise.reject(new Error('茶凉了。')),

@@ -9,6 +9,8 @@ type Hints = Record<string, unknown>;
 export type QueryMeta = {
   /** The screen shows the failure itself: no toast. */
   suppressGlobalError?: boolean;
+  /** The query is sent again by itself: of failures in a row, only the first is told. */
+  isRepeated?: boolean;
   /** The toast's text for a failure that has no words for learners. */
   failureMessage?: string;
   method?: string;
@@ -32,8 +34,17 @@ const HTTP_METHODS = ['DELETE', 'GET', 'HEAD', 'OPTIONS', 'PATCH', 'POST', 'PUT'
 onlineManager.setEventListener(() => undefined);
 focusManager.setEventListener(() => undefined);
 
+/** Those whose latest answer was a failure. */
+const failedQueries = new WeakSet<object>();
+
 export const queryClient = new QueryClient({
-  queryCache: new QueryCache({ onError: (failure, query) => reportFailure(failure, query.meta) }),
+  queryCache: new QueryCache({
+    onSuccess: (_answer, query) => void failedQueries.delete(query),
+    onError(failure, query) {
+      if (!query.meta?.isRepeated || !failedQueries.has(query)) reportFailure(failure, query.meta);
+      failedQueries.add(query);
+    },
+  }),
   mutationCache: new MutationCache({
     onError: (failure, _variables, _result, mutation) => reportFailure(failure, mutation.meta),
   }),

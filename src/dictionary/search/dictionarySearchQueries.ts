@@ -36,6 +36,7 @@ export function buildServerSearchQuery(query: string, mode: DictionarySearchMode
     queryKey: dictionarySearchQueryKeys.server(mode, query),
     queryFn: ({ signal }) => searchGrammarEngineDictionary(query, { mode, signal }),
     retry: false,
+    meta: { isRepeated: true },
   });
 }
 

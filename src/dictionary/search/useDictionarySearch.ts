@@ -1,5 +1,6 @@
-import { useQuery } from '@tanstack/react-query';
-import { useState } from 'react';
+import { useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+import { subscribeServerHealthy } from '@/session/eventChannels';
 import { classifyDictionarySearchIntent, dictionarySearchModeForIntent } from './dictionarySearchIntent';
 import {
   buildOfflineChineseQuery,
@@ -31,6 +32,7 @@ export function useDictionarySearch(text: string, query: string): DictionarySear
     ...buildServerSearchQuery(intent.query, mode),
     enabled: selectDictionarySearchSource(sources).shouldQueryDictionary,
   });
+  useResendWhenHealthy(server);
   const isAnswered = isSameRussianQuery(server.data?.query.normalize('NFKC'), intent.query.normalize('NFKC'));
   const reply = isAnswered ? server.data : undefined;
   // Kept after the next letter, which it may answer as well.
@@ -44,6 +46,18 @@ export function useDictionarySearch(text: string, query: string): DictionarySear
     decision: selectDictionarySearchSource({ ...sources, remoteDictionaryData: reply }),
     server: describeServer(server),
   });
+}
+
+/**
+ * The failure card has no button, so a search that got no answer is sent again with the next healthy probe. Not
+ * sooner: one that always breaks would never rest.
+ */
+function useResendWhenHealthy({ error, refetch }: UseQueryResult): void {
+  const isUnanswered = error !== null && !(error as { status?: number }).status;
+  useEffect(() => {
+    if (!isUnanswered) return;
+    return subscribeServerHealthy(() => void refetch({ cancelRefetch: false }));
+  }, [isUnanswered, refetch]);
 }
 
 function describeServer({ isLoading, isPaused, isError }: ReturnType<typeof useQuery>) {

@@ -39,6 +39,7 @@ export function useAiExplanation({
   if (!isEnabled) return { status: 'completed' };
   if (!asker.accessToken) return { status: 'unavailable', reason: '登录后可查看更多解释。' };
   if (!wordStableKey) return { status: 'unavailable', reason: '当前词条暂时无法加载更多解释。' };
-  if (data) return data;
+  // A failed poll says so, and the polls go on.
+  if (data && !(isError && data.status === 'processing')) return data;
   return { status: isError ? 'unreadable' : isLoading ? 'loading' : 'processing' };
 }

@@ -32,5 +32,6 @@ export function buildAiExplanationQuery({ userId, accessToken }: Asker, wordStab
     staleTime: AI_EXPLANATION_STALE_AFTER_MS,
     refetchInterval: ({ state }) =>
       state.data?.status === 'processing' ? AI_EXPLANATION_POLL_INTERVAL_MS : false,
+    meta: { isRepeated: true },
   });
 }

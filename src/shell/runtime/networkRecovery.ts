@@ -2,7 +2,11 @@ import { focusManager, onlineManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { privacyNetworkFetch } from '@/platform/privacyNetwork';
-import { getDetectedSystemMaintenance, subscribeSystemMaintenance } from '@/session/eventChannels';
+import {
+  emitServerHealthy,
+  getDetectedSystemMaintenance,
+  subscribeSystemMaintenance,
+} from '@/session/eventChannels';
 
 export const HEALTH_PROBE_INTERVAL_MS = 15_000;
 /** A phone's requests have no time limit of their own, and one that hangs would keep the next from being sent. */
@@ -37,7 +41,9 @@ export function startHealthProbes(): () => void {
         (response) => response.ok,
         () => false,
       );
-      if (!isStopped) onlineManager.setOnline(isHealthy);
+      if (isStopped) break;
+      onlineManager.setOnline(isHealthy);
+      if (isHealthy) emitServerHealthy();
     }
     isRunning = false;
   };
