@@ -104,6 +104,26 @@ test('a wrong answer shows the right one, and is still there after a reload', as
   await expect(page.getByRole('radio', { checked: true })).toHaveCount(0);
 });
 
+test('neither a silent list behind the quiz nor a failed refresh gets in the way of its answers', async ({
+  page,
+  server,
+}) => {
+  await openAsLearner(page, server, GENDER_OF_NOUNS);
+  await button(page, '练习').click();
+  await page.getByRole('radio', { name: 'C Моя́' }).click();
+  server.force({ path: '/grammar-guide/points' }, { kind: 'hang' });
+  await button(page, '提交答案').click();
+  await expect(page.getByText('回答正确')).toBeVisible();
+
+  await button(page, '下一题').click();
+  server.force({ path: /quiz$/ }, { kind: 'answer', status: 500 });
+  await page.getByRole('radio').first().click();
+  await button(page, '提交答案').click();
+  await expect(page.getByRole('alert')).toBeVisible();
+  await expect(page.getByText('第 2/5 题')).toBeVisible();
+  await expect(page.getByRole('radio').first()).toBeDisabled();
+});
+
 test('a failed answer can be sent again; after the last question the quiz leads back', async ({
   page,
   server,

@@ -10,18 +10,21 @@ import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './gramm
 type Answer = { questionId: string; selectedOptionId: string };
 
 /** Has answers graded by the server, one at a time, and knows the grade of every question answered so far. */
-export function useGrammarAnswers({ accessToken }: SignedInLearner, pointId: string) {
+export function useGrammarAnswers(learner: SignedInLearner, pointId: string) {
   const queryClient = useQueryClient();
   const [results, setResults] = useState<Record<string, GrammarGuideAnswerResult>>({});
   const { mutateAsync } = useMutation({
     mutationFn: (answer: Answer) =>
-      submitGrammarGuideAnswer(accessToken, pointId, {
+      submitGrammarGuideAnswer(learner.accessToken, pointId, {
         ...answer,
         idempotencyKey: `grammar-guide-answer-${answer.questionId}-${Date.now()}`,
       }),
     onSuccess(result, { questionId }) {
       setResults((earlier) => ({ ...earlier, [questionId]: result }));
-      return queryClient.invalidateQueries({ queryKey: grammarGuideQueryKeys.all });
+      void queryClient.invalidateQueries({ queryKey: grammarGuideQueryKeys.all });
+      // The lists behind the quiz refresh on their own: only the quiz itself is worth a wait.
+      const queryKey = grammarGuideQueryKeys.quiz(learner, pointId);
+      return queryClient.refetchQueries({ queryKey }, { cancelRefetch: false });
     },
   });
   const { isPending, mutate } = useSingleFlightMutationAction(mutateAsync);
