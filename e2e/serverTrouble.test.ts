@@ -33,10 +33,10 @@ test('a failed question is asked once more, then one toast says why', async ({ p
   expect(countRequests(server, '/announcements')).toBe(2);
 });
 
-test('a search whose connection broke goes on by itself', async ({ page, server }) => {
+test('a search whose connection broke goes on by itself', async ({ page }) => {
   await page.clock.install();
   await startAndAgree(page, '/dictionary-search');
-  server.force({ path: '/dictionary/grammarengine/search' }, { kind: 'drop' }, 1);
+  await page.route(/grammarengine\/search/, (route) => route.abort(), { times: 1 });
   await page.getByRole('textbox', { name: '词库查询输入' }).fill('в конце концов');
   await expect(page.getByText('API 查询失败')).toBeVisible();
   await page.clock.fastForward(15_000);

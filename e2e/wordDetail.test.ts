@@ -114,6 +114,18 @@ test('a word that could not be saved is marked so, and the next press is the sam
   expect(keys).toEqual([keys[0], keys[0]]);
 });
 
+test('a press right after the start waits until the learner is recognised', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  let recognise = () => {};
+  const until = new Promise<void>((resolve) => (recognise = resolve));
+  server.force({ path: '/auth/me' }, { kind: 'held', until });
+  await openWord(page, 'книга');
+  await page.getByRole('button', { name: '的词条问题' }).click();
+  recognise();
+  await expect(page.getByRole('dialog')).toContainText('книга · 名词');
+});
+
 test('the AI explanation is shown once it is written', async ({ page, server }) => {
   await openWordAsLearner(page, server, 'лестница');
   await openTab(page, '更多解释');

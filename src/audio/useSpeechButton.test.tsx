@@ -1,6 +1,10 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, renderRouter, screen, waitFor } from 'expo-router/testing-library';
+import type { ReactElement } from 'react';
 import { Text } from 'react-native';
+import { Provider } from 'react-redux';
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { appRouter, AppStack } from '@/platform/router';
+import { store } from '@/session/sessionStore';
 import { answerRequests } from '../../test/answerRequests';
 import { devicePlayers } from '../../test/deviceSound';
 import { beLearner } from '../../test/signIn';
@@ -28,10 +32,20 @@ function SpeakButton({ word }: { word: string }) {
   return <Text onPress={() => speak(word, { descriptor })}>{`${word}: ${status}`}</Text>;
 }
 
+function open(page: ReactElement) {
+  const _layout = () => (
+    <Provider store={store}>
+      <AppStack />
+    </Provider>
+  );
+  renderRouter({ _layout, index: () => page, next: () => <Text>下一页</Text> });
+  jest.useRealTimers();
+}
+
 const press = (text: string) => fireEvent.press(screen.getByText(text));
 
 test('a button shows its own speech only, from the press to the end', async () => {
-  render(
+  open(
     <>
       <SpeakButton word="дом" />
       <SpeakButton word="мир" />
@@ -55,11 +69,19 @@ test('a button shows its own speech only, from the press to the end', async () =
   expect(screen.getByText('мир: idle')).toBeOnTheScreen();
 });
 
+test('speech that is still being made does not begin over the next page', async () => {
+  open(<SpeakButton word="дом" />);
+  press('дом: idle');
+  act(() => appRouter.push('/next'));
+  await finishSpeech();
+  expect(devicePlayers).toHaveLength(0);
+});
+
 test('a view that closes falls silent', async () => {
-  const page = render(<SpeakButton word="дом" />);
+  open(<SpeakButton word="дом" />);
   press('дом: idle');
   await finishSpeech();
   await waitFor(() => expect(devicePlayers).toHaveLength(1));
-  page.unmount();
+  screen.unmount();
   expect(devicePlayers[0]!.isReleased).toBe(true);
 });

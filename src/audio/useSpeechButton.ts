@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import type { OnDemandTtsDescriptor } from '@/contracts';
 import { logDevError } from '@/platform/devLog';
+import { useScreenChange } from '@/platform/router';
+import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import type { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
 import { playServerTtsText, stopServerTtsAsync } from './playServerTtsText';
 
@@ -20,14 +22,16 @@ type SpeechButtonOptions = {
 
 /**
  * What a speak button shows, and what its press does. A press silences other speech at once, whose button is
- * then idle again; closing the view ends its own.
+ * then idle again; closing the view or opening another screen ends its own.
  */
 export function useSpeechButton({ manager, onFailure }: SpeechButtonOptions = {}) {
   const [status, setStatus] = useState<SpeechButtonStatus>('idle');
   const playback = useRef<AbortController>(null);
   useEffect(() => () => playback.current?.abort(), []);
+  // What is still being made must not begin over the next page.
+  useScreenChange(() => playback.current?.abort());
 
-  const speak = (text: string, { descriptor, requestKey }: Speech) => {
+  const speak = useOnceSessionKnown((text: string, { descriptor, requestKey }: Speech) => {
     void stopServerTtsAsync(); // This button's own former speech reports its end before the new one begins.
     setStatus('loading');
     playback.current = new AbortController();
@@ -44,7 +48,7 @@ export function useSpeechButton({ manager, onFailure }: SpeechButtonOptions = {}
         onFailure?.(failure);
       },
     }).catch(() => {}); // `onError` has been told.
-  };
+  });
 
   return { status, speak };
 }

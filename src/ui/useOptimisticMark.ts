@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { useAppRouter } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
 import { MobileAuthRequiredError, readLearnerMessage } from '@/session/requestErrors';
+import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { useAppToast } from './AppToast';
 import { createRetryableIdempotencyKeySession } from './idempotencyKeys';
 import { useSingleFlightMutationAction } from './useSingleFlight';
@@ -87,13 +88,11 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
   });
   const { isPending, mutate } = useSingleFlightMutationAction(mutateAsync);
 
-  return {
-    isChanging: isPending,
-    change(isMarked) {
-      if (asker.accessToken === null) return router.push('/profile');
-      void mutate({ mark: options, isMarked, learner: asker });
-    },
-  };
+  const change = useOnceSessionKnown((isMarked: boolean) => {
+    if (asker.accessToken === null) return router.push('/profile');
+    void mutate({ mark: options, isMarked, learner: asker });
+  });
+  return { isChanging: isPending, change };
 }
 
 const nameWrite = (target: string, isMarked: boolean) => `${target}:${isMarked ? 'save' : 'remove'}`;

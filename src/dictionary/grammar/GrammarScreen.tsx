@@ -4,6 +4,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
+import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { CatalogHeader } from '@/ui/CatalogHeader';
 import { spacing } from '@/ui/designTokens';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
@@ -41,8 +42,11 @@ export function GrammarScreen() {
     router.push({ pathname: '/grammar-guide-detail', params: { id } });
   const openQuiz = ({ id }: GrammarGuidePointEntry) =>
     router.push({ pathname: '/grammar-guide-quiz', params: { id } });
+  const openFavorites = useOnceSessionKnown(() =>
+    reader.accessToken ? setFilter('favorite') : router.push('/profile'),
+  );
   const chooseFilter = (chosen: GrammarFilter) =>
-    chosen === 'favorite' && !reader.accessToken ? router.push('/profile') : setFilter(chosen);
+    chosen === 'favorite' ? openFavorites() : setFilter(chosen);
 
   return (
     <View style={pageStyles.page}>

@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
+import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { removeGrammarGuideFavorite, saveGrammarGuideFavorite } from './grammarGuideApi';
 import { grammarGuideQueryKeys } from './grammarGuideQueries';
@@ -23,11 +24,10 @@ export function useGrammarFavorite() {
   });
   const change = useSingleFlightMutationAction(mutateAsync);
 
-  return {
-    isChanging: change.isPending,
-    toggle: ({ id, isFavorite }: GrammarGuidePoint) =>
-      accessToken ? void change.mutate({ accessToken, id, isFavorite }) : router.push('/profile'),
-  };
+  const toggle = useOnceSessionKnown(({ id, isFavorite }: GrammarGuidePoint) =>
+    accessToken ? void change.mutate({ accessToken, id, isFavorite }) : router.push('/profile'),
+  );
+  return { isChanging: change.isPending, toggle };
 }
 
 function createRequestId(action: 'save' | 'remove', pointId: string): string {

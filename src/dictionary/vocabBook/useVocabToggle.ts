@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { useAsker } from '@/session/asker';
+import { useAppSelector } from '@/session/sessionStore';
 import { useOptimisticMark } from '@/ui/useOptimisticMark';
 import type { DictionaryVocabStatus } from '../dictionaryRecords';
 import {
@@ -16,6 +17,7 @@ export type VocabToggle = { isSaved: boolean; isBusy: boolean; toggle: () => voi
 export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle {
   const { save, remove, keySession, failureMessage } = vocabBooks[book];
   const asker = useAsker();
+  const isAskerKnown = useAppSelector(({ auth }) => auth.hydrated);
   const status = useQuery(buildVocabStatusQuery(book, asker, stableKey));
   const isSaved = status.data?.saved ?? false;
 
@@ -32,7 +34,7 @@ export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle 
 
   return {
     isSaved,
-    isBusy: status.isLoading || isChanging,
+    isBusy: !isAskerKnown || status.isLoading || isChanging,
     toggle() {
       if (stableKey) change(!isSaved);
     },

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
+import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { colors, radii } from '@/ui/designTokens';
 import { ContentCorrectionDialog } from '../correction/ContentCorrectionDialog';
 import { useContentCorrection } from '../correction/useContentCorrection';
@@ -49,14 +50,14 @@ export function DictionaryDetailContent({
   const vocab = useVocabToggle('word', selectedKey);
   const correction = useContentCorrection();
 
-  function reportCorrection() {
+  const reportCorrection = useOnceSessionKnown(() => {
     if (!selectedKey) return;
     correction.open({
       target: { type: 'dictionaryWord', wordStableKey: selectedKey },
       entryMode: 'dictionaryDetail',
       preview: detail ? [detail.lemma, getPartOfSpeechLabel(detail.partOfSpeech)].join(' · ') : selectedKey,
     });
-  }
+  });
 
   const notice = detail && selected.inflectedForm && (
     <InflectedFormNotice form={selected.inflectedForm} lemma={detail.lemma} />
