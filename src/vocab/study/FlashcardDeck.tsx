@@ -28,6 +28,7 @@ import { FlashcardMarkStatus } from './FlashcardMarkStatus';
 import { flashcardProgress } from './flashcardPreferences';
 import { buildDetailRequest, getCorrectionTarget } from './lessonItems';
 import { LessonFlashcard } from './LessonFlashcard';
+import { ServerSilenceNotice } from './ServerSilenceNotice';
 import { StudyProgressCard } from './StudyProgressCard';
 import { useFlashcardSound } from './useFlashcardSound';
 import type { Lesson } from './useLesson';
@@ -102,6 +103,7 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
           },
         ]}
       />
+      <ServerSilenceNotice silence={learning.serverSilence} />
       <FlashcardSoundsContext value={sound.buttons}>
         <ScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
           <View style={styles.column}>
@@ -140,9 +142,9 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
                 </View>
                 <FlashcardMarkStatus {...learning} />
                 <View style={styles.hints}>
-                  <Text style={styles.hint}>左滑上一张</Text>
-                  <Text style={styles.hint}>点击翻转</Text>
-                  <Text style={styles.hint}>右滑下一张</Text>
+                  <Hint text="左滑上一张" />
+                  <Hint text="点击翻转" />
+                  <Hint text="右滑下一张" />
                 </View>
               </PageAudioResourceGate>
             </View>
@@ -174,6 +176,14 @@ function useKeptPlace({ address, asker }: Lesson, stateKind: string, word: Vocab
     if (itemId) void save(itemId);
     else if (stateKind === 'completed') void clear();
   }, [itemId, stateKind]);
+}
+
+function Hint({ text }: { text: string }) {
+  return (
+    <Text maxFontSizeMultiplier={1.3} style={styles.hint}>
+      {text}
+    </Text>
+  );
 }
 
 function CompletedDeck({

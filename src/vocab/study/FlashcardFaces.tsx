@@ -165,7 +165,7 @@ function RoundButton({ label, icon, disabled, onPress }: RoundButtonProps) {
 const styles = StyleSheet.create({
   face: { flex: 1 },
   headwordRoom: {
-    flex: 1,
+    flexGrow: 0.6,
     alignItems: 'center',
     justifyContent: 'flex-end',
     gap: spacing.card,
@@ -174,13 +174,8 @@ const styles = StyleSheet.create({
     paddingBottom: spacing.major,
     pointerEvents: 'none',
   },
-  headword: {
-    color: colors.greenHouse,
-    fontSize: 42,
-    fontWeight: '800',
-    lineHeight: 54,
-    textAlign: 'center',
-  },
+  // Without a line height, which wouldn't shrink with a long word.
+  headword: { color: colors.greenHouse, fontSize: 42, fontWeight: '800', textAlign: 'center' },
   badge: {
     ...typography.label,
     overflow: 'hidden',
@@ -191,9 +186,15 @@ const styles = StyleSheet.create({
     color: colors.greenQuiet,
     fontWeight: '600',
   },
-  halo: { alignSelf: 'center', padding: 12, backgroundColor: colors.greenMist, borderRadius: radii.full },
+  halo: {
+    alignSelf: 'center',
+    padding: 12,
+    backgroundColor: colors.greenMist,
+    borderRadius: radii.full,
+    pointerEvents: 'box-none',
+  },
   lowerRoom: {
-    flex: 0.7,
+    flexGrow: 1,
     justifyContent: 'flex-end',
     paddingBottom: spacing.section,
     pointerEvents: 'none',

@@ -9,7 +9,7 @@ import type { Lesson } from './useLesson';
 const NOTICE_DELAY_MS = 300;
 
 /** Says below the card why that stands still: its word is being reported as learned, or could not be. */
-export function FlashcardMarkStatus({ isPending, failure, serverSilence }: Lesson['learning']) {
+export function FlashcardMarkStatus({ isPending, failure }: Lesson['learning']) {
   return (
     <View aria-live="polite" style={styles.room}>
       {failure && (
@@ -21,9 +21,7 @@ export function FlashcardMarkStatus({ isPending, failure, serverSilence }: Lesso
       {isPending && (
         <Animated.View entering={FadeIn.delay(NOTICE_DELAY_MS)} style={styles.wait}>
           <ActivityIndicator size="small" color={colors.whiteSoft} />
-          <Text style={styles.text}>
-            {serverSilence ? `${serverSilence.title}，${serverSilence.body}` : '正在记录学习进度…'}
-          </Text>
+          <Text style={styles.text}>正在记录学习进度…</Text>
         </Animated.View>
       )}
     </View>

@@ -108,7 +108,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     gap: spacing.group,
     overflow: 'hidden',
-    paddingHorizontal: 64,
+    paddingHorizontal: spacing.section,
     paddingVertical: spacing.page,
     backgroundColor: colors.foam,
     borderColor: colors.greenSoft,
