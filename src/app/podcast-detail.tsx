@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PodcastDetailRoute as default } from '@/reading/podcasts/PodcastDetailExperience';

@@ -4,8 +4,10 @@ import {
   findActivePodcastCue,
   getCurrentCueVocabulary,
   getPodcastSubtitleRenderWindow,
+  isPodcastCueSegmentOver,
   normalizePodcastSubtitleCueTiming,
   preparePodcastDisplayCues,
+  resolvePodcastCueSegmentEndMs,
   retainActivePodcastCue,
 } from './podcastCues';
 
@@ -91,4 +93,23 @@ test('study words are found whatever their letters, in the order of the line, an
   const items = ['дома', 'за', 'Ёлка'].map((word) => ({ id: word, word }));
   const found = getCurrentCueVocabulary(say('Из-за дождя елка стоит дома.'), items);
   expect(found.map(({ word }) => word)).toEqual(['Ёлка', 'дома']);
+});
+
+test.each([
+  { because: 'it is cut too early', cues: at([1000, 1250], [1400, 2000]), endMs: 1400 },
+  { because: 'the next one begins sooner', cues: at([1000, 4000], [3500, 5000]), endMs: 3500 },
+  { because: 'a pause follows', cues: at([1000, 3000], [3500, 5000]), endMs: 3000 },
+  { because: 'it is the last', cues: at([1000, 1200]), endMs: 1200 },
+])('a cue repeated alone ends at $endMs when $because', ({ cues, endMs }) => {
+  expect(resolvePodcastCueSegmentEndMs(cues[0]!, cues)).toBe(endMs);
+});
+
+test.each([
+  { timeMs: 3950, afterMs: 200, isOver: false, because: 'the player has not been there yet' },
+  { timeMs: 3919, afterMs: 2000, isOver: false, because: 'there is more to hear' },
+  { timeMs: 3920, afterMs: 2000, isOver: true, because: 'stopping takes a moment' },
+  { timeMs: 4301, afterMs: 2000, isOver: false, because: 'the learner has gone on' },
+])('at $timeMs of 1000 to 4000 the repetition is over: $isOver, since $because', (given) => {
+  const segment = { startMs: 1000, endMs: 4000, requestedAtMs: 0 };
+  expect(isPodcastCueSegmentOver(segment, given.timeMs, given.afterMs)).toBe(given.isOver);
 });

@@ -169,3 +169,32 @@ export function getCurrentCueVocabulary(
     .sort((a, b) => a.place - b.place)
     .map(({ item }) => item);
 }
+
+/** A cue as short as this is cut too early: its speech goes on until the next one. */
+const CUT_CUE_MS = 300;
+
+/** Where to stop when the cue is repeated alone: the next one must not be heard. */
+export function resolvePodcastCueSegmentEndMs(cue: PodcastSubtitleCue, cues: PodcastSubtitleCue[]): number {
+  const next = cues[cues.findIndex(({ index }) => index === cue.index) + 1];
+  if (!next || next.startMs <= cue.startMs) return cue.endMs;
+  const isCut = cue.endMs <= cue.startMs + CUT_CUE_MS;
+  return isCut ? next.startMs : Math.min(cue.endMs, next.startMs);
+}
+
+/** A cue that is being repeated. */
+export type PodcastCueSegment = { startMs: number; endMs: number; requestedAtMs: number };
+
+/** Until then, the player may still report the place that it has left. */
+const SEEK_SETTLES_MS = 250;
+/** The player reports every 50 ms, and takes a moment to stop. */
+const STOP_AHEAD_MS = 80;
+
+/** Whether the repeated cue is over. A learner who has gone elsewhere in the episode isn't stopped. */
+export function isPodcastCueSegmentOver(
+  { startMs, endMs, requestedAtMs }: PodcastCueSegment,
+  timeMs: number,
+  nowMs: number,
+): boolean {
+  if (nowMs - requestedAtMs < SEEK_SETTLES_MS) return false;
+  return timeMs >= endMs - STOP_AHEAD_MS && timeMs >= startMs - 120 && timeMs <= endMs + 300;
+}

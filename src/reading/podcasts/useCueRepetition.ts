@@ -1,0 +1,46 @@
+import { useEffect, useState } from 'react';
+
+import type { CommonAudioPlayerController } from '@/audio/useCommonAudioPlayer';
+import type { FollowReadingTarget } from '../followReading/followReadingRecords';
+import type { PodcastSubtitleCue } from '../readingRecords';
+import {
+  isPodcastCueSegmentOver,
+  type PodcastCueSegment,
+  resolvePodcastCueSegmentEndMs,
+} from './podcastCues';
+
+/** Plays a single cue of the episode, for the learner who reads it aloud. */
+export function useCueRepetition(
+  { isPlaying, isLoading, currentTime, playFrom, pause }: CommonAudioPlayerController,
+  cues: PodcastSubtitleCue[],
+) {
+  const [segment, setSegment] = useState<PodcastCueSegment | null>(null);
+  const [isStarting, setIsStarting] = useState(false);
+  const isRepeating = segment !== null && isPlaying;
+
+  useEffect(() => {
+    if (!segment || !isPlaying || !isPodcastCueSegmentOver(segment, currentTime * 1000, Date.now())) return;
+    void pause().then(() => setSegment(null));
+  }, [segment, isPlaying, currentTime, pause]);
+
+  return {
+    isRepeating,
+    isPending: isStarting || isLoading,
+    /** The episode plays on beyond the cue. */
+    forget() {
+      setSegment(null);
+      setIsStarting(false);
+    },
+    async toggle({ segmentIndex, startMs, endMs }: FollowReadingTarget) {
+      setSegment(null);
+      if (isRepeating) return pause();
+      if (startMs === undefined || endMs === undefined || endMs <= startMs) return;
+      const cue = cues.find(({ index }) => index === segmentIndex);
+      setIsStarting(true);
+      await playFrom(startMs / 1000);
+      const stopMs = cue ? resolvePodcastCueSegmentEndMs(cue, cues) : endMs;
+      setSegment({ startMs, endMs: stopMs, requestedAtMs: Date.now() });
+      setIsStarting(false);
+    },
+  };
+}

@@ -1,0 +1,29 @@
+import { useRef } from 'react';
+
+import type { CommonAudioPlayerController } from '@/audio/useCommonAudioPlayer';
+import { useDictionaryDetailSheet } from '@/dictionary';
+import { useIsScreenInFront } from '@/platform/router';
+
+/** Looks a word up; the episode waits meanwhile. */
+export function useWordPreview({ isPlaying, pause, play }: CommonAudioPlayerController) {
+  const { openDictionaryDetail } = useDictionaryDetailSheet();
+  const isInFront = useIsScreenInFront();
+  const isOpen = useRef(false);
+
+  return (word: string) => {
+    const q = word.trim();
+    // A double click asks twice.
+    if (!q || isOpen.current) return;
+    isOpen.current = true;
+    if (isPlaying) void pause();
+    openDictionaryDetail({
+      q,
+      contentBottomPadding: 280,
+      onCloseDetail() {
+        isOpen.current = false;
+        // The sheet also closes when it leads to another page.
+        if (isPlaying && isInFront()) void play();
+      },
+    });
+  };
+}

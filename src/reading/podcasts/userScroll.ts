@@ -1,0 +1,3 @@
+import type { WatchUserScroll } from './userScroll.types';
+
+export const watchUserScroll: WatchUserScroll = (onUserScroll) => ({ onScrollBeginDrag: onUserScroll });
