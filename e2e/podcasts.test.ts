@@ -1,0 +1,120 @@
+import type { LearningServer } from '../learning-server/server';
+import { expect, test, type Page } from './fixtures';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+
+const EPISODE = '/podcast-detail?id=wrong-number';
+const SOUND = '/podcasts/media/wrong-number.mp3';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+const countCalls = ({ requests }: LearningServer, path: string) =>
+  requests.filter((request) => request.path === path).length;
+
+/** Each line lasts two seconds, three seconds of silence follow. */
+function speakEveryFiveSeconds({ world }: LearningServer, msPerUnit = 1): void {
+  const at = (timeMs: number) => timeMs / msPerUnit;
+  world.podcasts.changeCues('wrong-number', (cue) => ({
+    ...cue,
+    startMs: at(cue.index * 5000),
+    endMs: at(cue.index * 5000 + 2000),
+  }));
+}
+
+test('the subtitles follow the voice, though they come in seconds, until they are scrolled', async ({
+  page,
+  server,
+}) => {
+  speakEveryFiveSeconds(server, 1000);
+  await startAndAgree(page, EPISODE);
+  await button(page, '播放').click();
+  await expect(page.getByText('段落 1', { exact: true })).toBeVisible();
+  await button(page, '前进 5 秒').click();
+  await expect(page.getByText('0:08', { exact: true })).toBeVisible();
+  await expect(page.getByText('段落 2', { exact: true })).toBeVisible();
+
+  const back = button(page, '回到当前字幕');
+  await page.mouse.move(195, 400);
+  await page.mouse.wheel(0, 3000);
+  await back.click();
+  await expect(back).toBeHidden();
+  await page.mouse.wheel(0, 3000);
+  await expect(back).toBeVisible();
+  await button(page, '前进 5 秒').click();
+  await expect(back).toBeHidden();
+});
+
+test('an episode goes on from the history where it stopped, and from the list at its beginning', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page, '/podcasts');
+  const episode = page.getByRole('button').filter({ hasText: 'Вы не туда попали' });
+  await episode.click();
+  await button(page, '播放').click();
+  for (let step = 0; step < 2; step += 1) await button(page, '前进 5 秒').click();
+  await expect(page.getByText('0:12', { exact: true })).toBeVisible();
+  await page.goBack();
+  await page.getByRole('button', { name: '打开播客历史' }).click();
+  await expect(page.getByText('播放至 0:10')).toBeVisible();
+
+  await page.route('**/*.mp3', (route) => route.continue()); // Else the browser would have kept the sound.
+  const heardBefore = countCalls(server, SOUND);
+  const letSoundCome = server.force({ path: SOUND }, { kind: 'answer', status: 404 });
+  await episode.click();
+  await expect(page.getByText('0:10', { exact: true })).toBeVisible();
+  await button(page, '播放').click();
+  // Once more by itself, for a fresh address.
+  await expect.poll(() => countCalls(server, SOUND)).toBe(heardBefore + 2);
+  await expect(button(page, '重试')).toBeVisible();
+  letSoundCome();
+  await button(page, '重试').click();
+  await expect(page.getByText('0:11', { exact: true })).toBeVisible();
+
+  await restartAt(page, '/podcasts');
+  await episode.click();
+  await expect(button(page, '播放')).toBeVisible();
+  await expect(page.getByText('0:00', { exact: true })).toBeVisible();
+});
+
+test('study words light up with their line; looking one up holds the episode for that time', async ({
+  page,
+  server,
+}) => {
+  speakEveryFiveSeconds(server);
+  await startAndAgree(page, EPISODE);
+  await button(page, '播放').click();
+  for (let step = 0; step < 3; step += 1) await button(page, '前进 5 秒').click();
+  await button(page, '词汇').click();
+  const word = page.getByRole('button', { name: 'течёт' });
+  await expect(word).toHaveCSS('border-color', 'rgb(0, 117, 74)');
+  await expect(page.getByRole('button', { name: 'чайник' })).toHaveCSS('border-color', 'rgb(222, 216, 207)');
+
+  await word.click();
+  await expect(page.locator('[aria-label="播放"]')).toBeAttached();
+  await button(page, '关闭').click();
+  await expect(button(page, '暂停')).toBeVisible();
+});
+
+test('a line is heard alone, and read aloud under its number', async ({ page, server }) => {
+  speakEveryFiveSeconds(server);
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, EPISODE);
+  await button(page, '播放').click();
+  for (let step = 0; step < 7; step += 1) await button(page, '前进 5 秒').click();
+  await button(page, '打开跟读评价').click();
+
+  await button(page, '播放原文').click();
+  await expect(button(page, '暂停原文')).toBeVisible();
+  await expect(button(page, '播放原文')).toBeVisible();
+  await expect(page.getByText(/^0:3[67]$/)).toBeAttached();
+
+  await page.getByRole('button', { name: '按住录制跟读语音，松开发送' }).hover();
+  await page.mouse.down();
+  await page.waitForTimeout(1000);
+  await page.mouse.up();
+  const findToken = () =>
+    server.requests.find(({ path }) => path.endsWith('/follow-reading/upload-token'))?.body;
+  await expect.poll(findToken).toMatchObject({ cueIndex: 7 });
+  expect(findToken()).not.toHaveProperty('segmentIndex');
+});
