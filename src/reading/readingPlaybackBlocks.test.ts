@@ -80,6 +80,8 @@ test.each([
       segments.map(({ segmentIndex, sourceText }) => [segmentIndex, sourceText]),
     ),
   ).toEqual(sources.map(({ segmentIndex, sourceText }) => [segmentIndex, sourceText.replace(/\s+/g, ' ')]));
+  const [first] = buildReadingPlaybackBlocks(contentJson, segmentation, 0);
+  expect(first?.segments[0]?.segmentIndex).toBe(extract({ title: ' ', contentJson })[0]?.segmentIndex);
   expect(blocks[1]?.block.spans.map((span) => span.text).join('')).toBe('Сад\nЯблоня.');
 });
 

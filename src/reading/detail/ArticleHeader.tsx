@@ -26,14 +26,15 @@ export function ArticleHeader({
 }: ArticleHeaderProps) {
   const source = type === 'article' ? article.summary?.trim() : formatRussianNewsSourceSummary(article);
   const date = getArticlePublishedDateText(type, article.publishedAt);
+  const title = article.title.trim();
+  // Without a title, segment 0 is the beginning of the text.
+  const titleSegment = title && article.translationSegments?.find(({ segmentIndex }) => segmentIndex === 0);
   const titleTranslation = resolveVisibleArticleTitleTranslation({
-    titleTranslation: article.translationSegments?.find(({ segmentIndex }) => segmentIndex === 0)
-      ?.translationText,
+    titleTranslation: titleSegment ? titleSegment.translationText : null,
     showTranslations,
     persistentChineseText: source,
   });
   const lineStyle = { color: textColor, fontFamily, fontWeight: getReadingFontWeight(fontFamily, '500') };
-  const title = article.title.trim();
 
   return (
     <View style={styles.header}>
