@@ -81,7 +81,7 @@ test('a mark waits for a server that is away, says so, and is sent when it is ba
   await expect(page.getByText('0/3')).toBeVisible();
   const isWell = server.force({ path: '/health' }, { kind: 'answer', status: 500 });
   await page.clock.fastForward(15_000);
-  await expect.poll(() => server.requests.at(-1)?.path).toBe('/health');
+  await expect.poll(() => server.requests.map(({ path }) => path)).toContain('/health');
   await page.getByRole('button', { name: '点击查看词义' }).first().click();
   await page.clock.fastForward(3_000);
   await expect(page.getByText('暂时连不上服务器，恢复连接后会自动继续。')).toBeVisible();

@@ -58,6 +58,19 @@ export function findNextUnlearnedStudyItemIndex<Item>(
   return place < 0 ? items.length : place;
 }
 
+/**
+ * The item to study: the one at `index` or, where that is learned, the next unlearned one, round the end of the list;
+ * one past the end when all are learned.
+ */
+export function findCurrentStudyItemIndex<Item>(
+  items: readonly Item[],
+  index: number,
+  isLearned: (item: Item) => boolean,
+): number {
+  const following = findNextUnlearnedStudyItemIndex(items, index - 1, isLearned);
+  return following < items.length ? following : findNextUnlearnedStudyItemIndex(items, -1, isLearned);
+}
+
 /** One thing to be heard of an item. */
 export type VocabAudioSegment = {
   /** Names it for page audio and for players. */

@@ -1,15 +1,16 @@
-import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { spacing } from '@/ui/designTokens';
 import { vocabChoiceOptionDisplayTexts } from '../studyItems';
 import type { VocabChoiceQuestion } from '../vocabRecords';
 import { ChoiceOptionCard } from './ChoiceOptionCard';
 import { getChoiceOptionFeedback } from './choiceRules';
-import { ChoiceStudyHeader } from './ChoiceStudyHeader';
 import type { LessonAddress } from './lessonAddress';
 import { getFavoriteTarget } from './lessonItems';
 import { ServerSilenceNotice } from './ServerSilenceNotice';
+import { StudyBottomBar } from './StudyBottomBar';
+import { StudyHeader } from './StudyHeader';
 import { useChoiceAnswer } from './useChoiceAnswer';
 import { useChoiceSpeech } from './useChoiceSpeech';
 import { VocabFavoriteButton } from './VocabFavoriteButton';
@@ -54,7 +55,7 @@ export function ChoiceQuestion({
     <>
       <ServerSilenceNotice silence={answer.serverSilence} />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
-        <ChoiceStudyHeader bookTitle={bookTitle} current={current} total={total} />
+        <StudyHeader bookTitle={bookTitle} current={current} total={total} />
         <WordQuestionCard
           question={question}
           isCompact={isCompact}
@@ -85,22 +86,8 @@ export function ChoiceQuestion({
           ))}
         </View>
       </ScrollView>
-      {isSubmitted && <BottomControls onNext={onNext} />}
+      {isSubmitted && <StudyBottomBar onNext={onNext} />}
     </>
-  );
-}
-
-function BottomControls({ onNext }: { onNext: () => void }) {
-  return (
-    <View style={styles.bar}>
-      <Pressable
-        role="button"
-        onPress={onNext}
-        style={({ pressed }) => [styles.next, pressed && styles.pressed]}
-      >
-        <Text style={styles.nextLabel}>下一个</Text>
-      </Pressable>
-    </View>
   );
 }
 
@@ -113,22 +100,4 @@ const styles = StyleSheet.create({
     padding: spacing.page,
   },
   options: { gap: spacing.card },
-  bar: {
-    paddingHorizontal: spacing.page,
-    paddingVertical: spacing.card,
-    backgroundColor: colors.foam,
-    ...shadows.control,
-  },
-  next: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: '100%',
-    maxWidth: 430,
-    minHeight: 48,
-    alignSelf: 'center',
-    backgroundColor: colors.greenQuiet,
-    borderRadius: radii.full,
-  },
-  nextLabel: { ...typography.topBar, color: colors.foam, fontWeight: '700' },
-  pressed: { transform: [{ scale: 0.98 }] },
 });

@@ -1,16 +1,9 @@
-import Info from 'lucide-react-native/icons/info';
-import List from 'lucide-react-native/icons/list';
 import PartyPopper from 'lucide-react-native/icons/party-popper';
-import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useState } from 'react';
 
-import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
 import { AppButton } from '@/ui/AppButton';
-import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
-import { TopBar, type TopBarAction } from '@/ui/TopBar';
 import { useGoBack } from '@/ui/useGoBack';
-import { vocabChoiceWordDisplayText } from '../studyItems';
 import { getNextVocabStudyRoute } from '../studyRoutes';
 import type { VocabChoiceQuestion, VocabChoiceQuestionSet } from '../vocabRecords';
 import { ChoiceQuestion } from './ChoiceQuestion';
@@ -23,18 +16,17 @@ import {
   getNextChoiceQuestionIndex,
 } from './choiceRules';
 import type { LessonAddress } from './lessonAddress';
-import { buildDetailRequest, getCorrectionTarget } from './lessonItems';
+import { LessonFrame } from './LessonFrame';
+import type { StudyTopBarProps } from './StudyTopBar';
 import { useChoiceAudio } from './useChoiceSpeech';
 import { useNextLessonOffer } from './useNextLessonOffer';
-import { VocabLessonWordListSheet } from './VocabLessonWordListSheet';
-import { VocabNextLessonPrompt } from './VocabNextLessonPrompt';
 
 type ChoiceRoundProps = {
   address: LessonAddress;
   mode: ChoiceStudyMode;
   questionSet: VocabChoiceQuestionSet;
   visitKey: string;
-  modeAction: TopBarAction;
+  modeAction: StudyTopBarProps['ownAction'];
 };
 
 /** All questions of one direction, one after another. Another lesson or direction is another round: a `key`. */
@@ -49,13 +41,9 @@ export function ChoiceRound({ address, mode, questionSet, visitKey, modeAction }
     isPicked: false,
   }));
   const state = getChoiceStudyState(questions, place.index, place.isPicked);
-  const question = state.kind === 'active' ? state.question : undefined;
 
   const audio = useChoiceAudio(asked, state.kind === 'active' ? state.currentIndex : 0);
   const goBack = useGoBack();
-  const correction = useContentCorrection();
-  const { openDictionaryDetail } = useDictionaryDetailSheet();
-  const [isListOpen, setIsListOpen] = useState(false);
   const offer = useNextLessonOffer({
     isFinished: state.kind === 'completed',
     nextRoute: getNextVocabStudyRoute('choice', address.collectionId, {
@@ -66,85 +54,56 @@ export function ChoiceRound({ address, mode, questionSet, visitKey, modeAction }
     }),
   });
 
-  const openDetail = ({ detailQuery, word }: VocabChoiceQuestion) =>
-    openDictionaryDetail({ ...buildDetailRequest(address, { ...word, detailQuery }), sheetSnapPoint: 88 });
-
-  function openCorrection(item: VocabChoiceQuestion) {
-    const target = getCorrectionTarget(address, {
-      ...item,
-      collectionId: item.collectionId || address.collectionId,
-    });
-    const preview = vocabChoiceWordDisplayText(item);
-    if (target) correction.open({ target, entryMode: 'vocabChoice', contentMode: mode, preview });
-  }
-
   function goNext({ questionId }: VocabChoiceQuestion) {
     setAnsweredIds([...answeredIds, questionId]);
     setPlace({ index: getNextChoiceQuestionIndex(questions, place.index), isPicked: false });
   }
 
   return (
-    <>
-      <TopBar
-        title="选项背词"
-        actions={[
-          {
-            key: 'detail',
-            label: '查看详情',
-            icon: <Icon glyph={Info} size={20} />,
-            onPress: question && (() => openDetail(question)),
-          },
-          modeAction,
-          {
-            key: 'lesson-word-list',
-            label: '查看本课单词',
-            icon: <Icon glyph={List} size={20} />,
-            onPress: () => setIsListOpen(true),
-          },
-          {
-            key: 'content-correction',
-            label: '纠错',
-            icon: <Icon glyph={TriangleAlert} size={20} />,
-            onPress: question && (() => openCorrection(question)),
-          },
-        ]}
-      />
-      {state.kind === 'active' && (
-        <ChoiceQuestion
-          key={state.question.questionId}
-          address={address}
-          question={state.question}
-          questions={set.questions}
-          bookTitle={set.book.title || address.label || '整本词书'}
-          current={state.currentPosition}
-          total={state.total}
-          visitKey={visitKey}
-          audio={audio}
-          onOpenDetail={() => openDetail(state.question)}
-          onNext={() => goNext(state.question)}
-        />
+    <LessonFrame
+      title="选项背词"
+      ownAction={modeAction}
+      address={address}
+      words={asked.map(describeListedWord)}
+      current={
+        state.kind === 'active'
+          ? { index: state.currentIndex, item: describeStudiedItem(address, state.question) }
+          : undefined
+      }
+      onSelectWord={(index) => setPlace({ index, isPicked: true })}
+      entryMode="vocabChoice"
+      contentMode={mode}
+      nextLessonOffer={offer}
+    >
+      {({ openDetail }) => (
+        <>
+          {state.kind === 'active' && (
+            <ChoiceQuestion
+              key={state.question.questionId}
+              address={address}
+              question={state.question}
+              questions={set.questions}
+              bookTitle={set.book.title || address.label || '整本词书'}
+              current={state.currentPosition}
+              total={state.total}
+              visitKey={visitKey}
+              audio={audio}
+              onOpenDetail={openDetail}
+              onNext={() => goNext(state.question)}
+            />
+          )}
+          {state.kind === 'completed' && (
+            <PageStatus
+              tone="plain"
+              icon={PartyPopper}
+              title="本轮完成"
+              body={`已完成 ${state.total} 道选项题。`}
+              action={<AppButton label="返回词书" onPress={goBack} />}
+            />
+          )}
+        </>
       )}
-      {state.kind === 'completed' && (
-        <PageStatus
-          tone="plain"
-          icon={PartyPopper}
-          title="本轮完成"
-          body={`已完成 ${state.total} 道选项题。`}
-          action={<AppButton label="返回词书" onPress={goBack} />}
-        />
-      )}
-      <VocabLessonWordListSheet
-        visible={isListOpen}
-        words={asked.map(describeListedWord)}
-        currentIndex={state.kind === 'active' ? state.currentIndex : -1}
-        lessonLabel={address.label ?? '整本词书'}
-        showStress
-        onClose={() => setIsListOpen(false)}
-        onSelectWord={(index) => setPlace({ index, isPicked: true })}
-      />
-      <ContentCorrectionDialog {...correction.dialogProps} />
-      <VocabNextLessonPrompt {...offer} />
-    </>
+    </LessonFrame>
   );
 }
 
@@ -161,4 +120,11 @@ function describeListedWord({ questionType, promptText, word }: VocabChoiceQuest
     stress: word.stressText,
     definitionPreview: questionType === 'word' ? promptText : undefined,
   };
+}
+
+/** What the dictionary and reports of errors are told of a question. */
+function describeStudiedItem(address: LessonAddress, question: VocabChoiceQuestion) {
+  const { questionId, detailQuery } = question;
+  const collectionId = question.collectionId || address.collectionId;
+  return { ...describeListedWord(question), collectionId, questionId, detailQuery };
 }

@@ -1,20 +1,14 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import Info from 'lucide-react-native/icons/info';
-import List from 'lucide-react-native/icons/list';
 import PartyPopper from 'lucide-react-native/icons/party-popper';
-import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
-import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
-import { TopBar } from '@/ui/TopBar';
 import { useGoBack } from '@/ui/useGoBack';
-import { vocabStudyDisplayWord } from '../studyItems';
 import type { VocabStudyItem } from '../vocabRecords';
 import { FlashcardSoundsContext } from './FlashcardAudioButton';
 import {
@@ -26,31 +20,25 @@ import {
 } from './flashcardDeck';
 import { FlashcardMarkStatus } from './FlashcardMarkStatus';
 import { flashcardProgress } from './flashcardPreferences';
-import { buildDetailRequest, getCorrectionTarget } from './lessonItems';
 import { LessonFlashcard } from './LessonFlashcard';
-import { ServerSilenceNotice } from './ServerSilenceNotice';
+import { LessonFrame } from './LessonFrame';
 import { StudyProgressCard } from './StudyProgressCard';
 import { useFlashcardSound } from './useFlashcardSound';
 import type { Lesson } from './useLesson';
 import { useNextLessonOffer } from './useNextLessonOffer';
 import { useViewedMark } from './useViewedMark';
-import { VocabLessonWordListSheet } from './VocabLessonWordListSheet';
-import { VocabNextLessonPrompt } from './VocabNextLessonPrompt';
 
 type FlashcardDeckProps = { lesson: Lesson; savedItemId: string | undefined };
 
 export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
-  const { address, asker, learning, words } = lesson;
+  const { address, learning, words } = lesson;
   const [cardIndex, setCardIndex] = useState(() => findInitialFlashcardIndex(words, savedItemId));
   const state = getFlashcardStudyState(words, cardIndex);
   const word = state.kind === 'active' ? state.word : undefined;
   useViewedMark(lesson, word);
   useKeptPlace(lesson, state.kind, word);
 
-  const sound = useFlashcardSound(words, state, asker.accessToken);
-  const correction = useContentCorrection();
-  const { openDictionaryDetail } = useDictionaryDetailSheet();
-  const [isListOpen, setIsListOpen] = useState(false);
+  const sound = useFlashcardSound(words, state);
   const offer = useNextLessonOffer({
     isFinished: state.kind === 'completed',
     nextRoute: lesson.nextRoute,
@@ -61,108 +49,70 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
   const swipe = (direction: FlashcardSwipeDirection) =>
     setCardIndex(findFlashcardSwipeTargetIndex(words, cardIndex, direction));
 
-  const openDetail = (item: VocabStudyItem, sheetSnapPoint?: number) =>
-    openDictionaryDetail({
-      ...buildDetailRequest(address, item),
-      contentBottomPadding: 18,
-      sheetSnapPoint,
-      onOpenDetail: sound.pause,
-    });
-
-  function openCorrection(item: VocabStudyItem) {
-    const target = getCorrectionTarget(address, item);
-    const preview = vocabStudyDisplayWord(item);
-    if (target) {
-      correction.open({ target, entryMode: 'vocabFlashcard', contentMode: 'flashcard', preview });
-    }
-  }
-
   return (
-    <>
-      <TopBar
-        variant="dark"
-        title="闪卡背词"
-        actions={[
-          {
-            key: 'flashcard-detail',
-            label: '查看详情',
-            icon: <Icon glyph={Info} size={20} color={colors.foam} />,
-            onPress: word && (() => openDetail(word, 88)),
-          },
-          {
-            key: 'lesson-word-list',
-            label: '查看本课单词',
-            icon: <Icon glyph={List} size={20} color={colors.foam} />,
-            onPress: words.length > 0 ? () => setIsListOpen(true) : undefined,
-          },
-          {
-            key: 'content-correction',
-            label: '纠错',
-            icon: <Icon glyph={TriangleAlert} size={20} color={colors.foam} />,
-            onPress: word && (() => openCorrection(word)),
-          },
-        ]}
-      />
-      <ServerSilenceNotice silence={learning.serverSilence} />
-      <FlashcardSoundsContext value={sound.buttons}>
-        <ScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
-          <View style={styles.column}>
-            <StudyProgressCard
-              current={state.kind === 'active' ? state.currentPosition : words.length}
-              total={words.length}
-            />
-          </View>
-          {state.kind === 'empty' && (
-            <PageStatus tone="dark" title="暂无单词" body="这个词书还没有发布可学习单词。" />
-          )}
-          {state.kind === 'completed' && (
-            <CompletedDeck
-              onShowPrevious={() => !isLocked && setCardIndex(findPreviousFlashcardIndex(cardIndex))}
-              onOpenList={() => setIsListOpen(true)}
-            />
-          )}
-          {state.kind === 'active' && (
-            <View style={styles.gateRoom}>
-              <PageAudioResourceGate items={sound.cardItems} manager={sound.manager} mode="all">
-                <View style={styles.stageRoom}>
-                  <LessonFlashcard
-                    key={`${cardIndex}:${state.word.collectionItemId}`}
-                    address={address}
-                    word={state.word}
-                    previousWord={words[cardIndex - 1]}
-                    nextWord={words[cardIndex + 1]}
-                    current={state.currentPosition}
-                    total={state.total}
-                    isLocked={isLocked}
-                    onFavoriteChange={lesson.setFavorited}
-                    onOpenDetail={openDetail}
-                    onFlip={sound.turn}
-                    onSwipe={swipe}
-                  />
-                </View>
-                <FlashcardMarkStatus {...learning} />
-                <View style={styles.hints}>
-                  <Hint text="左滑上一张" />
-                  <Hint text="点击翻转" />
-                  <Hint text="右滑下一张" />
-                </View>
-              </PageAudioResourceGate>
+    <LessonFrame
+      title="闪卡背词"
+      variant="dark"
+      address={address}
+      words={words}
+      current={state.kind === 'active' ? { index: state.currentIndex, item: state.word } : undefined}
+      onSelectWord={setCardIndex}
+      entryMode="vocabFlashcard"
+      contentMode="flashcard"
+      onOpenDetail={sound.pause}
+      nextLessonOffer={offer}
+      serverSilence={learning.serverSilence}
+    >
+      {({ openDetail, openWordList }) => (
+        <FlashcardSoundsContext value={sound.buttons}>
+          <ScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
+            <View style={styles.column}>
+              <StudyProgressCard
+                current={state.kind === 'active' ? state.currentPosition : words.length}
+                total={words.length}
+              />
             </View>
-          )}
-        </ScrollView>
-      </FlashcardSoundsContext>
-      <VocabLessonWordListSheet
-        visible={isListOpen}
-        words={words}
-        currentIndex={state.kind === 'active' ? state.currentIndex : -1}
-        lessonLabel={address.label ?? '整本词书'}
-        showStress
-        onClose={() => setIsListOpen(false)}
-        onSelectWord={setCardIndex}
-      />
-      <ContentCorrectionDialog {...correction.dialogProps} />
-      <VocabNextLessonPrompt {...offer} />
-    </>
+            {state.kind === 'empty' && (
+              <PageStatus tone="dark" title="暂无单词" body="这个词书还没有发布可学习单词。" />
+            )}
+            {state.kind === 'completed' && (
+              <CompletedDeck
+                onShowPrevious={() => !isLocked && setCardIndex(findPreviousFlashcardIndex(cardIndex))}
+                onOpenList={openWordList}
+              />
+            )}
+            {state.kind === 'active' && (
+              <View style={styles.gateRoom}>
+                <PageAudioResourceGate items={sound.cardItems} manager={sound.manager} mode="all">
+                  <View style={styles.stageRoom}>
+                    <LessonFlashcard
+                      key={`${cardIndex}:${state.word.collectionItemId}`}
+                      address={address}
+                      word={state.word}
+                      previousWord={words[cardIndex - 1]}
+                      nextWord={words[cardIndex + 1]}
+                      current={state.currentPosition}
+                      total={state.total}
+                      isLocked={isLocked}
+                      onFavoriteChange={lesson.setFavorited}
+                      onOpenDetail={openDetail}
+                      onFlip={sound.turn}
+                      onSwipe={swipe}
+                    />
+                  </View>
+                  <FlashcardMarkStatus {...learning} />
+                  <View style={styles.hints}>
+                    <Hint text="左滑上一张" />
+                    <Hint text="点击翻转" />
+                    <Hint text="右滑下一张" />
+                  </View>
+                </PageAudioResourceGate>
+              </View>
+            )}
+          </ScrollView>
+        </FlashcardSoundsContext>
+      )}
+    </LessonFrame>
   );
 }
 

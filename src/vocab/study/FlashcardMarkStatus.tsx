@@ -14,7 +14,7 @@ export function FlashcardMarkStatus({ isPending, failure }: Lesson['learning']) 
     <View aria-live="polite" style={styles.room}>
       {failure && (
         <View style={styles.failure}>
-          <Text style={styles.message}>{failure.message || '学习进度同步失败，请稍后重试。'}</Text>
+          <Text style={styles.message}>{failure.message}</Text>
           <AppButton size="compact" tone="secondary" label="重试记录" onPress={failure.retry} />
         </View>
       )}

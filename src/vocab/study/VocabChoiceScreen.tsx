@@ -6,14 +6,13 @@ import { StyleSheet, View } from 'react-native';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
 import { QueryContent } from '@/ui/QueryContent';
-import { TopBar } from '@/ui/TopBar';
 import { buildChoiceQuestionsQuery } from '../vocabQueries';
 import { ChoiceModeSheet } from './ChoiceModeSheet';
 import { ChoiceRound } from './ChoiceRound';
 import { CHOICE_STUDY_MODE_META, type ChoiceStudyMode } from './choiceRules';
+import { StudyTopBar } from './StudyTopBar';
 import { useLessonAddress } from './useLessonAddress';
 
 export function VocabChoiceScreen() {
@@ -27,8 +26,8 @@ export function VocabChoiceScreen() {
 
   const { label, questionType } = CHOICE_STUDY_MODE_META[mode];
   const openModes = () => setIsModeSheetOpen(true);
-  const modeAction = { key: 'mode', label, icon: <Icon glyph={Languages} size={20} />, onPress: openModes };
-  const topBar = <TopBar title="选项背词" actions={[modeAction]} />;
+  const modeAction = { label, icon: Languages, onPress: openModes };
+  const topBar = <StudyTopBar title="选项背词" ownAction={modeAction} />;
 
   return (
     <View style={styles.page}>

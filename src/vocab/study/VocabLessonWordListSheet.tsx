@@ -6,7 +6,10 @@ import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { vocabStudyDisplayWord } from '../studyItems';
 import type { VocabStudyItem } from '../vocabRecords';
 
-type ListedWord = Pick<VocabStudyItem, 'collectionItemId' | 'displayWord' | 'stress' | 'definitionPreview'>;
+export type ListedWord = Pick<
+  VocabStudyItem,
+  'collectionItemId' | 'displayWord' | 'stress' | 'definitionPreview'
+>;
 
 type VocabLessonWordListSheetProps = {
   visible: boolean;

@@ -2,8 +2,6 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
-import { getPageAudioFocus } from '@/audio/pageAudioWindows';
-import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
 import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
 import { spacing } from '@/ui/designTokens';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
@@ -22,6 +20,7 @@ import { StudyProgressCard } from './StudyProgressCard';
 import { TraditionalWordCard } from './TraditionalWordCard';
 import { useLesson } from './useLesson';
 import { useLessonAddress } from './useLessonAddress';
+import { useLessonAudio } from './useLessonAudio';
 import { useLessonFavorite } from './useLessonFavorite';
 import { useNextLessonOffer } from './useNextLessonOffer';
 import { VocabNextLessonPrompt } from './VocabNextLessonPrompt';
@@ -54,13 +53,12 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
     isCovered: isDetailOpen,
   });
 
-  const audioItems = buildLessonAudioItems(words);
-  const manager = usePageAudioPrefetch(
-    audioItems,
-    lesson.asker.accessToken,
-    audioItems.filter(({ priority }) => priority !== 'page'),
+  const audio = useLessonAudio(
+    words,
+    findInitialStudyItemIndex(words, ({ learned }) => learned),
+    'words',
   );
-  const speech = useRowSpeech(manager);
+  const speech = useRowSpeech(audio.manager);
 
   function markLearned(word: VocabStudyItem) {
     if (!word.learned) learning.mark(word, createIdempotencyKey('learned', word.collectionItemId));
@@ -99,7 +97,7 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
       <TopBar variant="dark" title={lesson.group?.book.title || '传统背词'} />
       {isCardOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
       <ServerSilenceNotice silence={learning.serverSilence} />
-      <PageAudioResourceGate items={audioItems} manager={manager}>
+      <PageAudioResourceGate {...audio}>
         <QueryContent
           query={lesson.query}
           failureHidesContent
@@ -150,25 +148,6 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
     const [segment] = buildVocabAudioSegments(word);
     return segment ? speech.getStatus(segment.id) : 'idle';
   }
-}
-
-/** Of each word only the word itself is heard here. What comes first is made first. */
-function buildLessonAudioItems(words: VocabStudyItem[]) {
-  const start = findInitialStudyItemIndex(words, ({ learned }) => learned);
-  return words.flatMap((word, index) => {
-    const [segment] = buildVocabAudioSegments(word);
-    if (!segment) return [];
-    const { id, descriptor, sourceUri } = segment;
-    return [
-      {
-        requestKey: id,
-        cacheKey: id,
-        descriptor,
-        sourceUri,
-        ...getPageAudioFocus(index, start, words.length),
-      },
-    ];
-  });
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,5 @@
 import type { VocabReviewContext } from '@/dictionary';
-import { findInitialStudyItemIndex } from '../studyItems';
+import { findCurrentStudyItemIndex, findInitialStudyItemIndex } from '../studyItems';
 import type { VocabChoiceOption, VocabChoiceQuestion, VocabChoiceQuestionSet } from '../vocabRecords';
 
 export const CHOICE_STUDY_MODES = ['russian-to-chinese', 'chinese-to-russian'] as const;
@@ -81,11 +81,11 @@ export function getChoiceStudyState(
   if (total === 0) return { kind: 'empty' };
   if (index >= total) return { kind: 'completed', total };
 
-  const start = Math.max(0, index);
-  const fromStart = [...questions.slice(start), ...questions.slice(0, start)];
-  const question = allowLearned ? fromStart[0] : fromStart.find(({ word }) => !word.learned);
+  const currentIndex = allowLearned
+    ? Math.max(0, index)
+    : findCurrentStudyItemIndex(questions, index, ({ word }) => word.learned);
+  const question = questions[currentIndex];
   if (!question) return { kind: 'completed', total };
-  const currentIndex = questions.indexOf(question);
   return { kind: 'active', currentIndex, currentPosition: currentIndex + 1, total, question };
 }
 
@@ -107,7 +107,7 @@ export function createChoiceIdempotencyKey(collectionItemId: string, suffix?: st
   return joinKey('choice-correct', collectionItemId, suffix);
 }
 
-type ChoiceAnswer = {
+export type ChoiceAnswer = {
   question: VocabChoiceQuestion;
   selectedOptionKey: string;
   correctOptionKey: string | undefined;

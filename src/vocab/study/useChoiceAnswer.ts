@@ -1,22 +1,21 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
 
-import { buildVocabStatusQuery, dictionaryVocabQueryKeys, saveUserVocabEntry } from '@/dictionary';
-import { useAsker } from '@/session/asker';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import { isToldElsewhere, readLearnerMessage } from '@/session/requestErrors';
 import { useAppToast } from '@/ui/AppToast';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
 import { useServerSilence } from '@/ui/useServerSilence';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { submitVocabChoiceAnswerForSource } from '../studySources';
-import { setBeginnerVillageVocabularyFavorite } from '../vocabLearningApi';
-import { buildBeginnerFavoriteStatusQuery, vocabQueryKeys } from '../vocabQueries';
 import type { VocabChoiceOptionKey, VocabChoiceQuestion } from '../vocabRecords';
 import {
+  type ChoiceAnswer,
   type ChoicePageState,
   createChoiceIdempotencyKey,
   getWrongBeginnerChoiceFavoriteRequest,
   getWrongChoiceVocabSavePayload,
 } from './choiceRules';
+import { getKeptWordKeys, keepAsFavorite, keepInVocabularyBook } from './keepWord';
 import type { LessonAddress } from './lessonAddress';
 
 type Answer = { optionKey: VocabChoiceOptionKey; idempotencyKey: string };
@@ -33,30 +32,28 @@ const PAGE_STATES = {
  * learner has moved on is dropped.
  */
 export function useChoiceAnswer(address: LessonAddress, question: VocabChoiceQuestion, visitKey: string) {
-  const { userId, accessToken } = useAsker();
+  const asker = useAsker();
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
   const serverSilence = useServerSilence();
   const submission = useSingleFlightGuard();
-  const keepWrongWord = useWrongWordKeeper(address, question);
 
   const answering = useMutation({
     meta: { suppressGlobalError: true },
     async mutationFn({ optionKey, idempotencyKey }: Answer) {
-      if (!accessToken) throw new Error('missing-auth');
+      if (!asker.accessToken) throw new Error('missing-auth');
       const request = { questionId: question.questionId, selectedOptionKey: optionKey, idempotencyKey };
-      const result = await submitVocabChoiceAnswerForSource(accessToken, address.source, request);
-      await keepWrongWord(accessToken, { optionKey, idempotencyKey }, result.correctOptionKey);
+      const result = await submitVocabChoiceAnswerForSource(asker.accessToken, address.source, request);
+      await keepWrongWord(queryClient, asker, address, {
+        question,
+        selectedOptionKey: optionKey,
+        correctOptionKey: result.correctOptionKey,
+        answerIdempotencyKey: idempotencyKey,
+      });
       return result;
     },
     onSuccess() {
-      for (const queryKey of [
-        vocabQueryKeys.activeWordbooks(userId),
-        dictionaryVocabQueryKeys.entries('word', userId),
-        vocabQueryKeys.favorites(userId),
-      ]) {
-        void queryClient.invalidateQueries({ queryKey });
-      }
+      for (const queryKey of getKeptWordKeys(asker.userId)) void queryClient.invalidateQueries({ queryKey });
     },
   });
   const { data: result, variables: answer, isError, isPending } = answering;
@@ -90,37 +87,19 @@ export function useChoiceAnswer(address: LessonAddress, question: VocabChoiceQue
   };
 }
 
-/** Puts a word that was answered wrongly where the learner keeps words, and lets the favourite button know. */
-function useWrongWordKeeper({ source }: LessonAddress, question: VocabChoiceQuestion) {
-  const asker = useAsker();
-  const queryClient = useQueryClient();
-
-  return async (accessToken: string, answer: Answer, correctOptionKey: string): Promise<void> => {
-    const wrongAnswer = {
-      question,
-      selectedOptionKey: answer.optionKey,
-      correctOptionKey,
-      answerIdempotencyKey: answer.idempotencyKey,
-    };
-    if (source.sourceType === 'beginnerVillage') {
-      const request = getWrongBeginnerChoiceFavoriteRequest(wrongAnswer);
-      if (!request) return;
-      const { vocabularyItemId, idempotencyKey } = request;
-      const item = { releaseId: source.releaseId ?? '', topicId: source.topicId ?? '', vocabularyItemId };
-      const status = await setBeginnerVillageVocabularyFavorite(
-        accessToken,
-        item.releaseId,
-        item.topicId,
-        vocabularyItemId,
-        true,
-        idempotencyKey,
-      );
-      queryClient.setQueryData(buildBeginnerFavoriteStatusQuery(asker, item).queryKey, status);
-      return;
-    }
-    const payload = getWrongChoiceVocabSavePayload(wrongAnswer);
-    if (!payload) return;
-    const status = await saveUserVocabEntry(accessToken, payload);
-    queryClient.setQueryData(buildVocabStatusQuery('word', asker, payload.wordStableKey).queryKey, status);
-  };
+async function keepWrongWord(
+  queryClient: QueryClient,
+  learner: SignedInLearner,
+  { source }: LessonAddress,
+  answer: ChoiceAnswer,
+): Promise<void> {
+  if (source.sourceType === 'beginnerVillage') {
+    const request = getWrongBeginnerChoiceFavoriteRequest(answer);
+    if (!request) return;
+    const { vocabularyItemId, idempotencyKey } = request;
+    const item = { releaseId: source.releaseId ?? '', topicId: source.topicId ?? '', vocabularyItemId };
+    return keepAsFavorite(queryClient, learner, item, idempotencyKey);
+  }
+  const entry = getWrongChoiceVocabSavePayload(answer);
+  if (entry) await keepInVocabularyBook(queryClient, learner, entry);
 }

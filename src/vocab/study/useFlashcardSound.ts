@@ -1,9 +1,8 @@
 import { useEffect, useRef } from 'react';
 
-import { getPageAudioFocus } from '@/audio/pageAudioWindows';
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { type CommonAudioPlayerController, useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
-import { usePageAudioPrefetch, usePageAudioFiles } from '@/audio/usePageAudioPrefetch';
+import { usePageAudioFiles } from '@/audio/usePageAudioPrefetch';
 import { useAppFocusEffect } from '@/platform/router';
 import { buildVocabAudioSegments } from '../studyItems';
 import type { VocabStudyItem } from '../vocabRecords';
@@ -11,6 +10,7 @@ import { findInitialFlashcardIndex, type FlashcardStudyState } from './flashcard
 import type { FlashcardSounds } from './FlashcardAudioButton';
 import type { FlashcardSide } from './FlashcardStage';
 import { playFlashcardAutoplaySession } from './playFlashcardAutoplaySession';
+import { useLessonAudio } from './useLessonAudio';
 
 /** Nobody sees how far a player is. */
 const STATUS_INTERVAL_MS = 1000;
@@ -19,26 +19,9 @@ const STATUS_INTERVAL_MS = 1000;
  * The sound of a deck: a card speaks its word when it comes up, and all that stands on its back when it is turned.
  * The next cards are fetched beforehand.
  */
-export function useFlashcardSound(
-  words: VocabStudyItem[],
-  state: FlashcardStudyState,
-  accessToken: string | null,
-) {
+export function useFlashcardSound(words: VocabStudyItem[], state: FlashcardStudyState) {
   const focusIndex = state.kind === 'active' ? state.currentIndex : findInitialFlashcardIndex(words);
-  const items = words.flatMap((word, index) =>
-    buildVocabAudioSegments(word).map(({ id, sourceUri, descriptor }) => ({
-      requestKey: id,
-      cacheKey: id,
-      sourceUri,
-      descriptor,
-      ...getPageAudioFocus(index, focusIndex, words.length),
-    })),
-  );
-  const manager = usePageAudioPrefetch(
-    items,
-    accessToken,
-    items.filter(({ priority }) => priority !== 'page'),
-  );
+  const { items, manager } = useLessonAudio(words, focusIndex, 'everything');
 
   const segments = state.kind === 'active' ? buildVocabAudioSegments(state.word) : [];
   const files = usePageAudioFiles(

@@ -17,6 +17,12 @@ export type Lesson = ReturnType<typeof useLesson>;
 
 type LearnedMark = { word: VocabStudyItem; idempotencyKey: string };
 
+const MARK_FAILURE_MESSAGE = '学习进度同步失败，请稍后重试。';
+const MARK_FAILURE_MESSAGES: Partial<Record<VocabPracticeMode, string>> = {
+  dictation: '记录已学习失败，请稍后重试。',
+  radio: '记录已学习失败，请稍后重试。',
+};
+
 /**
  * A lesson as every mode studies it: its words, the learned marks that it sends, and the lesson that follows.
  *
@@ -31,6 +37,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
   const query = useQuery(buildLessonQuery(asker, address));
   const group = query.data;
   const collectionId = group?.book.id || routeCollectionId;
+  const failureMessage = MARK_FAILURE_MESSAGES[mode] ?? MARK_FAILURE_MESSAGE;
 
   const changeGroup = (change: (group: VocabStudyGroup) => VocabStudyGroup) =>
     queryClient.setQueryData<VocabStudyGroup>(
@@ -40,7 +47,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
 
   const marking = useMutation({
     // Flashcards show the failure themselves and lock the card; elsewhere a toast tells it as well.
-    meta: { suppressGlobalError: mode === 'flashcard', failureMessage: '学习进度同步失败，请稍后重试。' },
+    meta: { suppressGlobalError: mode === 'flashcard', failureMessage },
     async mutationFn({ word, idempotencyKey }: LearnedMark) {
       if (!accessToken) throw new Error('missing-auth');
       const { collectionItemId, wordStableKey = null } = word;
@@ -86,8 +93,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
         marking.isError && latestMark
           ? {
               ...latestMark,
-              /** What to tell the learner, if the failure says it in words. */
-              message: readLearnerMessage(marking.error),
+              message: readLearnerMessage(marking.error) || failureMessage,
               retry: () => void mutate(latestMark),
             }
           : undefined,

@@ -3,7 +3,6 @@ import { useState } from 'react';
 
 import {
   buildVocabStatusQuery,
-  dictionaryVocabQueryKeys,
   type DictionaryVocabStatus,
   removeUserVocabEntry,
   saveUserVocabEntry,
@@ -16,11 +15,11 @@ import {
   type BeginnerItem,
   buildBeginnerFavoriteStatusQuery,
   buildWordbookFavoriteStatusQuery,
-  vocabQueryKeys,
   type WordbookItem,
 } from '../vocabQueries';
 import type { BeginnerVocabularyFavoriteStatus, WordbookFavoriteStatus } from '../vocabRecords';
 import { writeFavorite } from '../writeFavorite';
+import { getKeptWordKeys } from './keepWord';
 
 /** Where an item is kept: the first of the three that is given whole. */
 export type VocabFavoriteTarget = {
@@ -95,12 +94,7 @@ export function useVocabFavorite(
       return { wordStableKey: stableKey, saved: toSaved, status };
     },
     write,
-    refreshes: [
-      dictionaryVocabQueryKeys.entries('word', userId),
-      vocabQueryKeys.favorites(userId),
-      vocabQueryKeys.allLessons,
-      vocabQueryKeys.activeWordbooks(userId),
-    ],
+    refreshes: getKeptWordKeys(userId),
     failureMessage: '生词本同步失败',
     onSuccess(status) {
       onSavedChange?.(isSaved(status));

@@ -6,13 +6,19 @@ import { Icon } from '@/ui/Icon';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { getStudyProgress } from './studyProgress';
 
-type ChoiceStudyHeaderProps = { bookTitle: string; current: number; total: number };
+type StudyHeaderProps = {
+  bookTitle: string;
+  current: number;
+  total: number;
+  /** Where the figure says more than the place in the lesson. */
+  percent?: number;
+};
 
 /** A lesson that has begun never shows an empty bar. */
 const MIN_BAR_PERCENT = 6;
 
-export function ChoiceStudyHeader({ bookTitle, current, total }: ChoiceStudyHeaderProps) {
-  const { percent } = getStudyProgress(current, total);
+export function StudyHeader({ bookTitle, current, total, percent }: StudyHeaderProps) {
+  const progress = getStudyProgress(current, total);
   return (
     <View style={styles.header}>
       <View style={styles.row}>
@@ -20,10 +26,10 @@ export function ChoiceStudyHeader({ bookTitle, current, total }: ChoiceStudyHead
         <Text numberOfLines={1} style={styles.title}>
           {bookTitle}
         </Text>
-        <Text style={styles.percent}>{percent}%</Text>
+        <Text style={styles.percent}>{percent ?? progress.percent}%</Text>
         <Text style={styles.counter}>{`${current}/${total}`}</Text>
       </View>
-      <ProgressBar percent={Math.max(MIN_BAR_PERCENT, percent)} />
+      <ProgressBar percent={Math.max(MIN_BAR_PERCENT, progress.percent)} />
     </View>
   );
 }
