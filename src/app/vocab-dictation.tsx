@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { VocabDictationScreen as default } from '@/vocab/study/VocabDictationScreen';

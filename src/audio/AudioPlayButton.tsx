@@ -6,6 +6,8 @@ import { Icon } from '@/ui/Icon';
 
 type AudioPlayButtonProps = {
   onPress: () => void;
+  /** Says what is heard, in place of what a press does. */
+  label?: string;
   isPlaying?: boolean;
   /** It takes no presses, without looking disabled. */
   isLoading?: boolean;
@@ -27,11 +29,12 @@ export function AudioPlayButton({
   hitSlop,
   size = 54,
   iconSize = 24,
+  label = isLoading ? '正在加载' : isPlaying ? '暂停' : '播放',
 }: AudioPlayButtonProps) {
   return (
     <Pressable
       role="button"
-      aria-label={isLoading ? '正在加载' : isPlaying ? '暂停' : '播放'}
+      aria-label={label}
       aria-busy={isLoading}
       disabled={disabled || isLoading}
       hitSlop={hitSlop}

@@ -36,4 +36,5 @@ export * from './scenarioDialogueVoices';
 export * from './speechProviders';
 export * from './stableKeys';
 export * from './systemMaintenance';
+export { toOneLine } from './toOneLine';
 export type { ValidationResult } from './validationResult';
