@@ -81,9 +81,10 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
     ...shadows.card,
   },
-  definition: { ...typography.sectionTitle, lineHeight: 28, color: colors.espresso },
+  definition: { ...typography.sectionTitle, lineHeight: 34, color: colors.espresso },
   number: { fontWeight: '600', color: colors.espressoSoft },
-  link: { fontWeight: '600', color: colors.greenQuiet },
+  /** In a browser a link is as high as its letters; so it takes touches on its whole line, as phones let it. */
+  link: { paddingVertical: 7, fontWeight: '600', color: colors.greenQuiet },
   examples: { gap: spacing.inline },
   examplesLabel: { ...typography.meta, color: colors.espressoSoft },
   example: { gap: 2, paddingVertical: spacing.group },

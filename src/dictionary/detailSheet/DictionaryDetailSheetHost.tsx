@@ -7,9 +7,7 @@ import { MissingDictionaryPhraseDetail } from '../missingEntry/MissingDictionary
 import { MissingDictionaryWordDetail } from '../missingEntry/MissingDictionaryWordDetail';
 import { PhraseDetailContent } from '../phraseDetail/PhraseDetailContent';
 import { DictionaryDetailContent } from '../wordDetail/DictionaryDetailContent';
-import type { DictionaryDetailRequest, DictionaryDetailTarget } from './dictionaryDetailSheet';
-
-type ShownEntry = { request: DictionaryDetailRequest; target: DictionaryDetailTarget };
+import type { ShownEntry } from './detailRequests';
 
 type DictionaryDetailSheetHostProps = { entry: ShownEntry | undefined; onClose: () => void };
 

@@ -13,10 +13,10 @@ const DictionaryDetailSheets = loadWhenShown(async () => {
 
 /** Shows words and phrases over whatever screen is open. It stands once, around all screens. */
 export function DictionaryDetailSheetProvider({ children }: PropsWithChildren) {
-  const [view, setView] = useState<DetailView>();
+  const [view, setView] = useState<DetailView>({});
   const [requests] = useState(() => createDetailRequests(setView));
   const [isNeeded, setIsNeeded] = useState(false);
-  if (view && !isNeeded) setIsNeeded(true);
+  if ((view.entry || view.choice) && !isNeeded) setIsNeeded(true);
 
   // The sheet would cover a page that was opened from inside it, such as that of signing in.
   useScreenChange(() => {

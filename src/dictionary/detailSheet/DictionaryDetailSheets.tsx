@@ -3,7 +3,7 @@ import { DictionaryDetailSheetHost } from './DictionaryDetailSheetHost';
 import { DictionaryDetailTargetSheet } from './DictionaryDetailTargetSheet';
 
 type DictionaryDetailSheetsProps = Omit<ReturnType<typeof createDetailRequests>, 'openDictionaryDetail'> & {
-  view: DetailView | undefined;
+  view: DetailView;
 };
 
 export function DictionaryDetailSheets({
@@ -14,12 +14,9 @@ export function DictionaryDetailSheets({
 }: DictionaryDetailSheetsProps) {
   return (
     <>
-      <DictionaryDetailSheetHost
-        entry={view?.kind === 'entry' ? view : undefined}
-        onClose={closeDictionaryDetail}
-      />
+      <DictionaryDetailSheetHost entry={view.entry} onClose={closeDictionaryDetail} />
       <DictionaryDetailTargetSheet
-        targets={view?.kind === 'choice' ? view.targets : undefined}
+        targets={view.choice?.targets}
         onSelectTarget={chooseTarget}
         onClose={closeChoice}
       />

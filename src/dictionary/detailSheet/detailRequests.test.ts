@@ -3,7 +3,7 @@ import type { DictionaryDetailTarget } from './dictionaryDetailSheet';
 
 function start() {
   const log: string[] = [];
-  let view: DetailView | undefined;
+  let view: DetailView = {};
   const requests = createDetailRequests((next) => (view = next));
   const open = (name: string, ...targets: string[]) =>
     requests.openDictionaryDetail({
@@ -28,14 +28,24 @@ test('of several words one is chosen, or none; a new request takes the place of 
   const { log, requests, open, getView } = start();
   open('первый', 'дом', 'книга');
   requests.closeDictionaryDetail();
-  expect(getView()).toMatchObject({ kind: 'choice' });
+  expect(getView().choice?.targets).toHaveLength(2);
   open('второй', 'дом', 'книга');
   requests.closeChoice();
   open('третий', 'дом', 'книга');
   requests.chooseTarget({ q: 'книга' });
   requests.closeChoice();
-  expect(getView()).toMatchObject({ kind: 'entry', target: { q: 'книга' } });
+  expect(getView()).toMatchObject({ entry: { target: { q: 'книга' } }, choice: undefined });
   expect(log).toEqual(['первый is over', 'второй is over', 'третий shows книга']);
+});
+
+test('an open entry stays below a choice, and is there again when none is made', () => {
+  const { log, requests, open, getView } = start();
+  open('дом');
+  open('слова', 'мир', 'книга');
+  requests.closeChoice();
+  expect(getView()).toMatchObject({ entry: { target: { q: 'дом' } }, choice: undefined });
+  requests.closeDictionaryDetail();
+  expect(log).toEqual(['дом shows дом', 'дом is over', 'слова is over']);
 });
 
 test('a single target stands in place of the word asked for', () => {

@@ -1,28 +1,30 @@
 import { logDevError } from '@/platform/devLog';
 import type { DictionaryDetailRequest, DictionaryDetailTarget } from './dictionaryDetailSheet';
 
-/** What the learner sees of a request: its entry or, while there are several, the choice. */
-export type DetailView =
-  | { kind: 'choice'; request: DictionaryDetailRequest; targets: DictionaryDetailTarget[] }
-  | { kind: 'entry'; request: DictionaryDetailRequest; target: DictionaryDetailTarget };
+/** What the learner sees: an entry, a choice between several, or a choice above the entry that was open. */
+export type DetailView = { entry?: ShownEntry; choice?: DetailChoice };
+
+export type ShownEntry = { request: DictionaryDetailRequest; target: DictionaryDetailTarget };
+type DetailChoice = { request: DictionaryDetailRequest; targets: DictionaryDetailTarget[] };
 
 /** Serves one request at a time, and tells each one once that it is over: before the next one begins. */
-export function createDetailRequests(show: (view: DetailView | undefined) => void) {
-  let view: DetailView | undefined;
+export function createDetailRequests(show: (view: DetailView) => void) {
+  let view: DetailView = {};
+  let current: DictionaryDetailRequest | undefined;
 
-  function change(next: DetailView | undefined) {
-    view = next;
-    show(next);
+  function change(changes: DetailView) {
+    view = { ...view, ...changes };
+    show(view);
   }
 
-  function finish() {
-    const over = view?.request;
-    change(undefined);
+  function endCurrent() {
+    const over = current;
+    current = undefined;
     over?.onCloseDetail?.();
   }
 
   function showEntry(request: DictionaryDetailRequest, target: DictionaryDetailTarget) {
-    change({ kind: 'entry', request, target });
+    change({ entry: { request, target }, choice: undefined });
     Promise.resolve(request.onOpenDetail?.(target)).catch((failure: unknown) =>
       logDevError('Dictionary detail open callback failed', failure),
     );
@@ -30,19 +32,24 @@ export function createDetailRequests(show: (view: DetailView | undefined) => voi
 
   return {
     openDictionaryDetail(request: DictionaryDetailRequest) {
-      finish();
+      endCurrent();
+      current = request;
       const targets = normalizeDetailTargets(request.targets);
-      if (targets.length > 1) change({ kind: 'choice', request, targets });
+      if (targets.length > 1) change({ choice: { request, targets } });
       else showEntry(request, targets[0] ?? readOwnTarget(request));
     },
     chooseTarget(target: DictionaryDetailTarget) {
-      if (view?.kind === 'choice') showEntry(view.request, target);
+      if (view.choice) showEntry(view.choice.request, target);
     },
     closeDictionaryDetail() {
-      if (view?.kind === 'entry') finish();
+      if (!view.entry) return;
+      change({ entry: undefined });
+      if (!view.choice) endCurrent();
     },
     closeChoice() {
-      if (view?.kind === 'choice') finish();
+      if (!view.choice) return;
+      change({ choice: undefined });
+      endCurrent();
     },
   };
 }

@@ -1,4 +1,5 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
 
 import { useAsker } from '@/session/asker';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
@@ -10,7 +11,7 @@ import { buildGenerationStatusQuery, buildGenerationSubmissionQuery, generations
 export type EntryGeneration = {
   /** The entry, as soon as it exists. */
   stableKey?: string;
-  /** Changes with each attempt. */
+  /** Changes with each retry. */
   attempt: number;
   /** Some of what belongs to the entry could not be made. */
   isIncomplete: boolean;
@@ -38,12 +39,14 @@ export function useEntryGeneration(
   const job = status.data ?? submission.data;
   const stableKey = job?.[generations[kind].keyName];
 
+  const [attempt, setAttempt] = useState(1);
   const { mutateAsync, error } = useMutation({
     mutationFn: ({ accessToken, failed }: { accessToken: string; failed?: DictionaryGenerationJob }) =>
       failed
         ? generations[kind].retry(failed.id, { stages: listStagesToRetry(kind, failed) }, accessToken)
         : generations[kind].submit({ query, source }, accessToken),
     onSuccess(answer) {
+      setAttempt(attempt + 1);
       queryClient.setQueryData(submissionQuery.queryKey, answer);
       queryClient.setQueryData(buildStatusQuery(answer).queryKey, answer);
       void queryClient.invalidateQueries({ queryKey: wordDetailQueryKeys.aiExplanations });
@@ -54,7 +57,7 @@ export function useEntryGeneration(
   const hasFailed = submission.isError || status.isError || job?.status === 'failed';
   return {
     stableKey,
-    attempt: submission.dataUpdatedAt,
+    attempt,
     isIncomplete: job?.status === 'partial_failed',
     isOffline: submission.isPaused,
     failure: hasFailed

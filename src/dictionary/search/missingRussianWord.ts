@@ -1,5 +1,8 @@
 import type { DictionarySearchIntent } from './dictionarySearchIntent';
-import type { ExternalDictionarySourceId } from '../externalDictionaries/externalDictionarySources';
+import {
+  type ExternalDictionarySourceId,
+  externalDictionarySources,
+} from '../externalDictionaries/externalDictionarySources';
 
 export type ExternalLookupAction = {
   label: string;
@@ -31,5 +34,9 @@ export function getMissingRussianWordExternalLookupEntry({
     source,
     route: { pathname: '/external-dictionary', params: { q: intent.query, source } },
   });
-  return { actions: [buildAction('千亿查询', 'qianyix'), buildAction('大БКРС查询', 'bkrs')] };
+  const actions = [buildAction('千亿查询', 'qianyix'), buildAction('大БКРС查询', 'bkrs')].filter(
+    // A build may name no host for a site.
+    ({ source }) => externalDictionarySources[source].buildUrl(intent.query),
+  );
+  return actions.length > 0 ? { actions } : undefined;
 }
