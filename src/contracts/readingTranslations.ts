@@ -19,13 +19,13 @@ export function validateReadingArticleTranslationSegments(
   const given = translations ?? [];
   const errors: string[] = [];
   const textByIndex = new Map<number, string>();
-  for (const { segmentIndex, translationText = '' } of given) {
+  for (const { segmentIndex, translationText } of given) {
     if (!isWholeNumber(segmentIndex) || segmentIndex < 0) {
       errors.push('翻译段落序号无效。');
     } else if (textByIndex.has(segmentIndex)) {
       errors.push(`翻译段落 ${segmentIndex + 1} 重复。`);
     } else {
-      textByIndex.set(segmentIndex, translationText.trim());
+      textByIndex.set(segmentIndex, (translationText ?? '').trim());
     }
   }
 

@@ -12,13 +12,27 @@ const SEPARATORS = /[\s,，;；、/]+/;
  * in parentheses is an alternative; what is glued to a word, as in «говорить(ся)», is not.
  */
 export function extractRussianLookupTokens(text: string): string[] {
-  const words = text.replace(ANNOTATION, ' ').replace(GROUP_APART, ' ').replace(GROUP_GLUED_TO_WORD, '');
-  const alternatives = Array.from(text.matchAll(ALTERNATIVES), (match) => match[1] ?? '');
+  const plain = replaceGroups(text, ']】', ANNOTATION, ' ');
+  const withoutGroups = replaceGroups(plain, '])）', GROUP_APART, ' ');
+  const words = replaceGroups(withoutGroups, '])）', GROUP_GLUED_TO_WORD, '');
+  const [closed] = cutAfterLast(')）', text);
+  const alternatives = Array.from(closed.matchAll(ALTERNATIVES), (match) => match[1] ?? '');
   const tokens = [words, ...alternatives]
     .flatMap((part) => part.split(SEPARATORS))
-    .map((piece) => normalizeRussianLookupText(piece.replace(/^\P{L}+|\P{L}+$/gu, '')))
+    .map((piece) => normalizeRussianLookupText(piece.replace(/^\P{L}+|(?<=\p{L})\P{L}+$/gu, '')))
     .filter((token) => /[а-я]/i.test(token));
   return [...new Set(tokens)];
+}
+
+function replaceGroups(text: string, ends: string, group: RegExp, replacement: string): string {
+  const [closed, rest] = cutAfterLast(ends, text);
+  return closed.replace(group, replacement) + rest;
+}
+
+/** Behind the last closing bracket there is no group, and each opening one would be followed to the end. */
+function cutAfterLast(brackets: string, text: string): [closed: string, rest: string] {
+  const end = 1 + Math.max(...Array.from(brackets, (bracket) => text.lastIndexOf(bracket)));
+  return [text.slice(0, end), text.slice(end)];
 }
 
 export function firstRussianLookupToken(text: string): string {

@@ -35,10 +35,16 @@ export function selectPreferredDictionaryExamples<Example extends Pick<Dictionar
 export type DefinitionTextPiece = { type: 'main' | 'russianHint'; text: string };
 
 export function splitDefinitionText(text: string): DefinitionTextPiece[] {
-  // Texts and hints take turns, beginning with a text.
-  const pieces = text
-    .split(/(\([^)]*\p{Script=Cyrillic}[^)]*\))/u)
-    .map((piece, place): DefinitionTextPiece => ({ type: place % 2 ? 'russianHint' : 'main', text: piece }))
-    .filter((piece) => piece.text);
-  return pieces.length > 0 ? pieces : [{ type: 'main', text }];
+  const pieces: DefinitionTextPiece[] = [];
+  let end = 0;
+  // Behind the last ")" each "(" would be followed to the end of the text.
+  const closed = text.slice(0, text.lastIndexOf(')') + 1);
+  for (const { 0: note, index } of closed.matchAll(/\([^)]*\)/g)) {
+    if (!/\p{Script=Cyrillic}/u.test(note)) continue;
+    if (index > end) pieces.push({ type: 'main', text: text.slice(end, index) });
+    pieces.push({ type: 'russianHint', text: note });
+    end = index + note.length;
+  }
+  if (end < text.length || !text) pieces.push({ type: 'main', text: text.slice(end) });
+  return pieces;
 }

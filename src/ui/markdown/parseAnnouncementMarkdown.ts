@@ -91,7 +91,13 @@ function readHeading(lines: string[], start: number): ReadBlock | undefined {
   const [, marks, text] = HEADING.exec(lineAt(lines, start)) ?? [];
   if (!marks || !text) return undefined;
   // The first character stays even where it is itself a closing "#".
-  const content = text.charAt(0) + text.slice(1).trimEnd().replace(/#+$/, '').trimEnd();
+  const content =
+    text.charAt(0) +
+    text
+      .slice(1)
+      .trimEnd()
+      .replace(/(?<!#)#+$/, '')
+      .trimEnd();
   return {
     block: { type: 'heading', depth: marks.length, content: parseInline(content) },
     next: start + 1,
@@ -174,7 +180,7 @@ function parseTableRow(line: string): Inline[] {
 
 /** Two blanks at the end ask for a line break, which a line of its own has anyway. */
 function withoutHardBreak(text: string): string {
-  return text.replace(/\s{2,}$/, '');
+  return text.replace(/(?<!\s)\s{2,}$/, '');
 }
 
 function lineAt(lines: string[], at: number): string {
