@@ -1,12 +1,13 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { CommonAudioPlayer } from '@/audio/CommonAudioPlayer';
+import { wideColumn } from '@/ui/pageStyles';
 import type { ReadingArticleTrack } from '../articlePlaybackTracks';
-import type { ReadingSegmentation } from '../readingPlaybackBlocks';
-import { ReadingRichTextRenderer } from '../richText/ReadingRichTextRenderer';
-import type { RussianNewsArticleDetail } from '../readingRecords';
 import { FollowReadingEvaluationSheet } from '../followReading/FollowReadingEvaluationSheet';
 import type { FollowReadingTarget } from '../followReading/followReadingRecords';
+import type { ReadingSegmentation } from '../readingPlaybackBlocks';
+import type { RussianNewsArticleDetail } from '../readingRecords';
+import { ReadingRichTextRenderer } from '../richText/ReadingRichTextRenderer';
 import { ArticleHeader } from './ArticleHeader';
 import type { ArticleReaderProps, ArticleType } from './ArticleReader';
 import { FollowReadingButton } from './FollowReadingButton';
@@ -126,9 +127,7 @@ function buildTarget(
 
 const styles = StyleSheet.create({
   content: {
-    alignSelf: 'center',
-    width: '100%',
-    maxWidth: 720,
+    ...wideColumn,
     gap: 20,
     paddingHorizontal: 20,
     paddingTop: 24,
