@@ -67,6 +67,8 @@ test('the next page is asked for near the end, however low the skeleton was', ()
   const rows = screen.UNSAFE_getByType(FlatList);
   fireEvent(rows, 'contentSizeChange', 390, 1000);
   expect(onLoadMore).not.toHaveBeenCalled();
-  fireEvent(rows, 'scroll', { nativeEvent: { contentOffset: { y: 200 } } });
+  fireEvent(rows, 'scroll', {
+    nativeEvent: { contentOffset: { y: 200 }, layoutMeasurement: { height: 600 } },
+  });
   expect(onLoadMore).toHaveBeenCalledTimes(1);
 });

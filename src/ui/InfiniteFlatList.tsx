@@ -133,7 +133,10 @@ export function InfiniteFlatList<Item>({
 
   function handleScroll(event: NativeSyntheticEvent<NativeScrollEvent>) {
     onScroll?.(event);
-    const offsetY = event.nativeEvent.contentOffset.y;
+    const { contentOffset, layoutMeasurement } = event.nativeEvent;
+    // A browser lays out nothing under another page, and says that the list is at its top.
+    if (layoutMeasurement.height === 0) return;
+    const offsetY = contentOffset.y;
     notePlace({ offsetY });
     setIsFarDown(showScrollTopButton && offsetY > scrollTopThreshold);
   }
