@@ -1,8 +1,7 @@
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useAppFocusEffect } from '@/platform/router';
-import { hydrateAuth } from '@/session/authActions';
-import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
+import { useAppSelector } from '@/session/sessionStore';
+import { useSessionRefreshOnFocus } from '@/session/useSessionRefreshOnFocus';
 import { spacing } from '@/ui/designTokens';
 import { pageStyles } from '@/ui/pageStyles';
 import { AccountCard } from './AccountCard';
@@ -37,13 +36,4 @@ export function ProfileScreen() {
       <ProfileMenu isSignedIn={user !== null} />
     </ScrollView>
   );
-}
-
-/** Another device may have renamed the learner, or ended the session. */
-function useSessionRefreshOnFocus() {
-  const dispatch = useAppDispatch();
-  const accessToken = useAppSelector(({ auth }) => auth.accessToken);
-  useAppFocusEffect(() => {
-    if (accessToken) void dispatch(hydrateAuth({ silent: true }));
-  });
 }

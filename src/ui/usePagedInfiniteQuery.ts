@@ -26,14 +26,14 @@ export type PagedFetchPageRequest = {
   signal: AbortSignal;
 };
 
-type PagedData<Item> = InfiniteData<PagedPage<Item>, number>;
-type PagedQueryState<Item> = InfiniteQueryObserverResult<PagedData<Item>>;
+type PagedQueryState<Page> = InfiniteQueryObserverResult<InfiniteData<Page, number>>;
 
-export type PagedInfiniteQueryOptions<Item> = {
+/** `Extra` is what the pages say besides their items. */
+export type PagedInfiniteQueryOptions<Item, Extra = unknown> = {
   /** Names the whole list: the learner or "guest", the page size, and every search and filter value. */
   queryKey: QueryKey;
   /** `skipToken` while nobody may ask, as for a guest's favourites: the list is then empty. */
-  fetchPage: SkipToken | ((request: PagedFetchPageRequest) => Promise<PagedPage<Item>>);
+  fetchPage: SkipToken | ((request: PagedFetchPageRequest) => Promise<PagedPage<Item> & Extra>);
   pageSize?: number;
   enabled?: boolean;
   initialPage?: number;
@@ -43,7 +43,10 @@ export type PagedInfiniteQueryOptions<Item> = {
   staleTime?: number;
 };
 
-export type PagedInfiniteQueryResult<Item> = Omit<PagedQueryState<Item>, 'fetchNextPage' | 'isLoading'> & {
+export type PagedInfiniteQueryResult<Item, Extra = unknown> = Omit<
+  PagedQueryState<PagedPage<Item> & Extra>,
+  'fetchNextPage' | 'isLoading'
+> & {
   /** The items of every loaded page in order; an id that two pages repeat is there twice. */
   items: Item[];
   /** Of the last loaded page. */
@@ -72,7 +75,7 @@ type PagedListProps<Item> = {
 };
 
 /** A page-numbered server list that grows as the learner scrolls. Call it once per list, on its screen. */
-export function usePagedInfiniteQuery<Item>({
+export function usePagedInfiniteQuery<Item, Extra = unknown>({
   queryKey,
   fetchPage,
   pageSize,
@@ -81,8 +84,14 @@ export function usePagedInfiniteQuery<Item>({
   maxPages,
   retry,
   staleTime,
-}: PagedInfiniteQueryOptions<Item>): PagedInfiniteQueryResult<Item> {
-  const query = useInfiniteQuery<PagedPage<Item>, Error, PagedData<Item>, QueryKey, number>({
+}: PagedInfiniteQueryOptions<Item, Extra>): PagedInfiniteQueryResult<Item, Extra> {
+  const query = useInfiniteQuery<
+    PagedPage<Item> & Extra,
+    Error,
+    InfiniteData<PagedPage<Item> & Extra, number>,
+    QueryKey,
+    number
+  >({
     queryKey,
     queryFn:
       fetchPage === skipToken

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import BookMarked from 'lucide-react-native/icons/book-marked';
 import Plus from 'lucide-react-native/icons/plus';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useAppFocusEffect, useAppRouter } from '@/platform/router';
 import { showAlert } from '@/platform/showAlert';
@@ -9,10 +9,11 @@ import { useAsker } from '@/session/asker';
 import { DEFAULT_VOCAB_PRACTICE_MODE } from '@/storage/vocabPracticeMode';
 import { trackAction } from '@/telemetry/telemetry';
 import { AppButton } from '@/ui/AppButton';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, spacing } from '@/ui/designTokens';
+import { EmptyCard } from '@/ui/EmptyCard';
 import { Icon } from '@/ui/Icon';
-import { cardFrame } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
+import { TabPage } from '@/ui/TabPage';
 import { OverLimitNotice } from './OverLimitNotice';
 import { getVocabStudyRoute } from './studyRoutes';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';
@@ -21,7 +22,6 @@ import { VocabLearningList } from './VocabLearningList';
 import { VocabListLoadingSkeleton } from './VocabListLoadingSkeleton';
 import { buildActiveWordbooksQuery } from './vocabQueries';
 import { mapVocabBookSummary, orderActiveWordbooks, type VocabBookSummary } from './wordbooks';
-import { WordbookTabPage } from './WordbookTabPage';
 
 export function ActiveWordbookList() {
   const router = useAppRouter();
@@ -49,7 +49,7 @@ export function ActiveWordbookList() {
   }
 
   return (
-    <WordbookTabPage title="我的词书" onRefresh={refetch}>
+    <TabPage icon={BookMarked} title="我的词书" onRefresh={refetch}>
       <OverLimitNotice active={active.data} />
       <QueryContent
         query={active}
@@ -70,9 +70,13 @@ export function ActiveWordbookList() {
               onStart={start}
             />
           ) : (
-            <EmptyState>
+            <EmptyCard
+              icon={BookMarked}
+              title="还没有词书"
+              body="添加一本词书后，会在这里显示封面、介绍和学习进度。"
+            >
               <AddWordbookButton />
-            </EmptyState>
+            </EmptyCard>
           )
         }
       </QueryContent>
@@ -81,7 +85,7 @@ export function ActiveWordbookList() {
           <AddWordbookButton />
         </View>
       )}
-    </WordbookTabPage>
+    </TabPage>
   );
 }
 
@@ -111,44 +115,4 @@ function AddWordbookButton() {
   );
 }
 
-function EmptyState({ children }: React.PropsWithChildren) {
-  return (
-    <View style={styles.empty}>
-      <View style={styles.emptyIcon}>
-        <Icon glyph={BookMarked} size={30} color={colors.greenQuiet} />
-      </View>
-      <Text role="heading" style={styles.emptyTitle}>
-        还没有词书
-      </Text>
-      <Text style={styles.emptyBody}>添加一本词书后，会在这里显示封面、介绍和学习进度。</Text>
-      {children}
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  add: { paddingHorizontal: spacing.page },
-  empty: {
-    alignItems: 'center',
-    gap: spacing.group,
-    marginHorizontal: spacing.page,
-    paddingHorizontal: spacing.section,
-    paddingVertical: 32,
-    ...cardFrame,
-  },
-  emptyIcon: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 64,
-    height: 64,
-    backgroundColor: colors.greenMist,
-    borderRadius: radii.full,
-  },
-  emptyTitle: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: '700' },
-  emptyBody: {
-    ...typography.body,
-    paddingBottom: spacing.group,
-    color: colors.espressoSoft,
-    textAlign: 'center',
-  },
-});
+const styles = StyleSheet.create({ add: { paddingHorizontal: spacing.page } });

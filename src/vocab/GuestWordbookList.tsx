@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
+import BookMarked from 'lucide-react-native/icons/book-marked';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useAppRouter } from '@/platform/router';
@@ -10,16 +11,16 @@ import { PageStatus } from '@/ui/PageStatus';
 import { cardFrame } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
 import { QueryContent } from '@/ui/QueryContent';
+import { TabPage } from '@/ui/TabPage';
 import { buildVocabBooksQuery } from './vocabQueries';
 import { getLearnedPercent, getWordbookRoute, mapVocabBookSummary, type VocabBookSummary } from './wordbooks';
-import { WordbookTabPage } from './WordbookTabPage';
 
 /** All wordbooks, to look at. */
 export function GuestWordbookList() {
   const router = useAppRouter();
   const books = useQuery(buildVocabBooksQuery(useAsker()));
   return (
-    <WordbookTabPage title="词书列表" onRefresh={books.refetch}>
+    <TabPage icon={BookMarked} title="词书列表" onRefresh={books.refetch}>
       <QueryContent
         query={books}
         failure={{ title: '词书读取失败', body: '请下拉刷新后重试。' }}
@@ -45,7 +46,7 @@ export function GuestWordbookList() {
           )
         }
       </QueryContent>
-    </WordbookTabPage>
+    </TabPage>
   );
 }
 

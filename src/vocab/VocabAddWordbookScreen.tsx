@@ -77,8 +77,8 @@ export function VocabAddWordbookScreen() {
             isSelected={selectedIds.has(item.id)}
             canAdd={canAddMore}
             isAdding={item.id === addition.pendingId}
-            isFirst={index === 0}
-            isLast={index === books.items.length - 1}
+            itemIndex={index}
+            itemCount={books.items.length}
             onAdd={() => add(item)}
             onOpen={() => router.push(getWordbookRoute(item))}
           />

@@ -1,10 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
-import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import Pin from 'lucide-react-native/icons/pin';
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import {
   DEFAULT_VOCAB_PRACTICE_MODE,
@@ -13,12 +12,10 @@ import {
 } from '@/storage/vocabPracticeMode';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
-import { BookCover } from '@/ui/BookCover';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { cardFrame } from '@/ui/pageStyles';
-import { ProgressBar } from '@/ui/ProgressBar';
+import { StudyBookCard } from '@/ui/StudyBookCard';
 import { getLearnedPercent } from './wordbooks';
 
 const MODE_LABELS: Record<VocabPracticeMode, string> = {
@@ -106,69 +103,42 @@ function VocabLearningListRow({ item, mode, isRemoving, onOpenMenu, onOpenModes,
   const { id, title, totalWords, learnedWords, coverImageUrl, pinned, startDisabled } = item;
   const percent = getLearnedPercent(item);
   return (
-    <View style={styles.row}>
-      <View style={styles.main}>
-        <BookCover
-          hideText
-          kind="wordbook"
-          seed={id}
-          title={title}
-          count={totalWords}
-          countUnit="词"
-          imageUri={coverImageUrl}
-        />
-        <View style={styles.texts}>
-          <View style={[styles.titleLine, onOpenMenu && styles.besideMenu]}>
-            <Text numberOfLines={2} style={styles.title}>
-              {title}
-            </Text>
-            {pinned && (
-              <View style={styles.pin}>
-                <Icon glyph={Pin} size={11} color={colors.greenDeep} />
-                <Text style={styles.pinLabel}>置顶</Text>
-              </View>
-            )}
+    <StudyBookCard
+      cover={{
+        hideText: true,
+        kind: 'wordbook',
+        seed: id,
+        count: totalWords,
+        countUnit: '词',
+        imageUri: coverImageUrl,
+      }}
+      title={title}
+      mark={
+        pinned && (
+          <View style={styles.pin}>
+            <Icon glyph={Pin} size={11} color={colors.greenDeep} />
+            <Text style={styles.pinLabel}>置顶</Text>
           </View>
-          <Text style={styles.progressLine}>{`${learnedWords}/${totalWords} 词 · ${percent}%`}</Text>
-          <ProgressBar percent={percent} />
-        </View>
-      </View>
-      <View style={styles.actions}>
-        <BookModeSelect mode={mode} onPress={onOpenModes} />
-        <AppButton
-          flex
-          size="compact"
-          label="开始学习"
-          disabled={startDisabled}
-          tone={startDisabled ? 'secondary' : 'primary'}
-          rightIcon={
-            <Icon glyph={ChevronRight} size={17} color={startDisabled ? colors.greenHouse : colors.foam} />
-          }
-          onPress={onStart}
-        />
-      </View>
-      {onOpenMenu && <MenuButton title={title} isBusy={isRemoving} onPress={onOpenMenu} />}
-    </View>
-  );
-}
-
-function MenuButton({ title, isBusy, onPress }: { title: string; isBusy: boolean; onPress: () => void }) {
-  return (
-    <Pressable
-      role="button"
-      aria-label={`打开“${title}”操作菜单`}
-      aria-busy={isBusy}
-      disabled={isBusy}
-      hitSlop={4}
-      onPress={onPress}
-      style={({ pressed }) => [styles.menu, isBusy && styles.busy, pressed && styles.pressed]}
+        )
+      }
+      progressLabel={`${learnedWords}/${totalWords} 词 · ${percent}%`}
+      progressPercent={percent}
+      isMenuBusy={isRemoving}
+      onOpenMenu={onOpenMenu}
     >
-      {isBusy ? (
-        <ActivityIndicator size="small" color={colors.greenQuiet} />
-      ) : (
-        <Icon glyph={Ellipsis} size={20} color={colors.espressoSoft} />
-      )}
-    </Pressable>
+      <BookModeSelect mode={mode} onPress={onOpenModes} />
+      <AppButton
+        flex
+        size="compact"
+        label="开始学习"
+        disabled={startDisabled}
+        tone={startDisabled ? 'secondary' : 'primary'}
+        rightIcon={
+          <Icon glyph={ChevronRight} size={17} color={startDisabled ? colors.greenHouse : colors.foam} />
+        }
+        onPress={onStart}
+      />
+    </StudyBookCard>
   );
 }
 
@@ -227,21 +197,9 @@ function VocabModeSelectSheet({ currentMode, onClose, onSelect }: ModeSheetProps
   );
 }
 
-const MENU_SIZE = 36;
-
 const styles = StyleSheet.create({
   list: { gap: spacing.card },
   inset: { paddingHorizontal: spacing.page },
-  row: {
-    gap: spacing.card,
-    padding: spacing.card,
-    ...cardFrame,
-  },
-  main: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
-  texts: { flex: 1, gap: spacing.inline },
-  titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
-  besideMenu: { paddingRight: MENU_SIZE - spacing.inline },
-  title: { ...typography.cardTitle, flexShrink: 1, color: colors.greenHouse, fontWeight: '700' },
   pin: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -253,8 +211,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
   },
   pinLabel: { color: colors.greenDeep, fontSize: 11, fontWeight: '600' },
-  progressLine: { ...typography.meta, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
-  actions: { flexDirection: 'row', gap: spacing.group },
   mode: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -266,17 +222,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.control,
   },
   modeLabel: { ...typography.label, color: colors.greenHouse, fontWeight: '600' },
-  menu: {
-    position: 'absolute',
-    top: spacing.inline,
-    right: spacing.inline,
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: MENU_SIZE,
-    height: MENU_SIZE,
-    borderRadius: radii.full,
-  },
-  busy: { opacity: 0.58 },
   pressed: { opacity: 0.78, transform: [{ scale: 0.98 }] },
   sheetTitle: {
     ...typography.sectionTitle,

@@ -13,21 +13,15 @@ import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { useAppToast } from '@/ui/AppToast';
 import { BookCover } from '@/ui/BookCover';
+import { BookProgress } from '@/ui/BookProgress';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ListStatusCard } from '@/ui/ListStatusCard';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
-import { ProgressBar } from '@/ui/ProgressBar';
 import { TopBar } from '@/ui/TopBar';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';
 import { buildActiveWordbooksQuery, buildVocabBooksQuery } from './vocabQueries';
-import {
-  findCatalogueBook,
-  mergeCatalogueBook,
-  readRouteBook,
-  type VocabDetailBook,
-  WORDBOOK_FIGURES,
-} from './wordbookDetail';
+import { findCatalogueBook, mergeCatalogueBook, readRouteBook, WORDBOOK_FIGURES } from './wordbookDetail';
 import { describeSelectionLimit, getLearnedPercent, getSelection } from './wordbooks';
 
 /** One wordbook, and the way onto the learner's list. */
@@ -91,7 +85,11 @@ export function VocabScreen() {
           ) : books.isError ? (
             <Text style={styles.noticeText}>词书详情同步失败，当前显示上个页面传入的数据。</Text>
           ) : null}
-          <LearningProgress book={book} />
+          <BookProgress
+            title="学习进度"
+            percent={getLearnedPercent(book)}
+            facts={[`已学 ${book.learnedWords} 词`, `共 ${book.totalWords} 词`]}
+          />
           <View style={styles.metrics}>
             <MetricPill icon={Target} label="今日目标" value={`${WORDBOOK_FIGURES.dailyTargetWords} 词`} />
             <MetricPill icon={Bookmark} label="样例词" value={WORDBOOK_FIGURES.sampleWords.join(' / ')} />
@@ -157,23 +155,6 @@ function SelectionButton({ routeId, bookId }: { routeId: string; bookId: string 
   );
 }
 
-function LearningProgress({ book }: { book: VocabDetailBook }) {
-  const percent = getLearnedPercent(book);
-  return (
-    <View style={styles.progress}>
-      <View style={styles.progressLine}>
-        <Text style={styles.progressTitle}>学习进度</Text>
-        <Text style={styles.percent}>{percent}%</Text>
-      </View>
-      <ProgressBar percent={percent} height={8} />
-      <View style={styles.progressLine}>
-        <Text style={styles.progressText}>{`已学 ${book.learnedWords} 词`}</Text>
-        <Text style={styles.progressText}>{`共 ${book.totalWords} 词`}</Text>
-      </View>
-    </View>
-  );
-}
-
 function MetricPill({ icon, label, value }: { icon: LucideIcon; label: string; value: string }) {
   return (
     <View style={styles.metric}>
@@ -225,16 +206,6 @@ const styles = StyleSheet.create({
   subtitle: { ...typography.label, color: colors.espressoSoft },
   notice: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
   noticeText: { ...typography.label, flexShrink: 1, color: colors.espressoSoft },
-  progress: { gap: spacing.group },
-  progressLine: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  progressTitle: { ...typography.body, color: colors.greenHouse, fontWeight: '700' },
-  percent: {
-    ...typography.body,
-    color: colors.greenQuiet,
-    fontVariant: ['tabular-nums'],
-    fontWeight: '700',
-  },
-  progressText: { ...typography.meta, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
   metrics: { flexDirection: 'row', gap: spacing.group },
   metric: {
     flex: 1,

@@ -16,9 +16,10 @@ import { LocateLessonButton } from '@/ui/LocateLessonButton';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useLessonLocator } from '@/ui/useLessonLocator';
+import { useLessonSize } from '@/ui/useLessonSize';
+import { VOCAB_STUDY_GROUP_SIZE_OPTIONS, vocabStudyGroupSizePreference } from './groupSize';
 import { type LessonAddress, readLessonAddress } from './study/lessonAddress';
 import { getVocabStudyRoute } from './studyRoutes';
-import { useGroupSize } from './useGroupSize';
 import { buildLessonListQuery, vocabQueryKeys } from './vocabQueries';
 import type { VocabStudyGroupSummary } from './vocabRecords';
 
@@ -29,8 +30,6 @@ const MODE_LABELS: Record<VocabPracticeMode, string> = {
   dictation: '听写',
   radio: '电台',
 };
-
-const VOCAB_STUDY_GROUP_SIZE_OPTIONS = [10, 20, 30, 50, 100];
 
 /** The lessons of a wordbook, of the learner's favourites or of a topic. */
 export function VocabStudyGroupsScreen() {
@@ -54,11 +53,12 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
   const queryClient = useQueryClient();
   const asker = useAsker();
   const { userId } = asker;
-  const [groupSize, saveGroupSize] = useGroupSize(userId, collectionId);
+  const [storedSize, saveGroupSize] = useLessonSize(vocabStudyGroupSizePreference, userId, collectionId);
+  const groupSize = storedSize ?? vocabStudyGroupSizePreference.usual;
   const [isSizeSheetOpen, setIsSizeSheetOpen] = useState(false);
 
   const list = useInfiniteQuery({
-    ...buildLessonListQuery(asker, address, groupSize),
+    ...buildLessonListQuery(asker, address, storedSize),
     // While the lessons are cut anew, the header keeps its figures.
     placeholderData: keepPreviousData,
   });

@@ -1,5 +1,5 @@
 import type { VocabPracticeMode } from '@/storage/vocabPracticeMode';
-import { readWholeNumber } from './readWholeNumber';
+import { readWholeNumber } from '@/storage/readWholeNumber';
 import type { VocabStudySource } from './studySources';
 
 export type VocabStudyRoute = { pathname: string; params: Record<string, string> };

@@ -129,23 +129,24 @@ export function buildActiveWordbooksQuery({ userId, accessToken }: Asker) {
   });
 }
 
-/** A source's lessons of one size. */
+/** A source's lessons of one size. Without a size nobody knows yet what to ask for. */
 export function buildLessonListQuery(
   { userId, accessToken }: Asker,
   { collectionId, source }: LessonAddress,
-  groupSize: number,
+  groupSize: number | undefined,
 ) {
   return infiniteQueryOptions({
     queryKey: [...vocabQueryKeys.lessonLists(userId, source, collectionId), groupSize] as const,
-    queryFn: accessToken
-      ? ({ pageParam: page, signal }) =>
-          fetchVocabStudyGroupsForSource(
-            accessToken,
-            source,
-            { collectionId, groupSize, page, pageSize: VOCAB_STUDY_GROUPS_PAGE_SIZE },
-            signal,
-          )
-      : skipToken,
+    queryFn:
+      accessToken && groupSize
+        ? ({ pageParam: page, signal }) =>
+            fetchVocabStudyGroupsForSource(
+              accessToken,
+              source,
+              { collectionId, groupSize, page, pageSize: VOCAB_STUDY_GROUPS_PAGE_SIZE },
+              signal,
+            )
+        : skipToken,
     initialPageParam: 1,
     getNextPageParam: ({ page, totalPages }) => (page < totalPages ? page + 1 : undefined),
   });

@@ -1,4 +1,4 @@
-import { clampVocabStudyGroupSize } from './groupSize';
+import { vocabStudyGroupSizePreference } from './groupSize';
 import { findPartOfSpeechLabel } from './study/partOfSpeechLabel';
 import type { VocabBook } from './vocabRecords';
 import { readRouteBook } from './wordbookDetail';
@@ -25,7 +25,7 @@ test.each([
   { value: 'many', size: 50 },
   { value: undefined, fallback: 1, size: 5 },
 ])('a lesson of $value words has $size', ({ value, fallback, size }) => {
-  expect(clampVocabStudyGroupSize(value, fallback)).toBe(size);
+  expect(vocabStudyGroupSizePreference.clamp(value, fallback)).toBe(size);
 });
 
 test.each([

@@ -1,20 +1,25 @@
-import BookMarked from 'lucide-react-native/icons/book-marked';
-import { type PropsWithChildren, useState } from 'react';
+import type { LucideIcon } from 'lucide-react-native';
+import { type PropsWithChildren, type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { colors, spacing, typography } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
-import { ListRefreshControl } from '@/ui/ListRefreshControl';
-import { wideColumn } from '@/ui/pageStyles';
+import { PlatformStatusBar } from '@/platform/statusBar';
+import { colors, spacing, typography } from './designTokens';
+import { Icon } from './Icon';
+import { ListRefreshControl } from './ListRefreshControl';
+import { pageStyles, wideColumn } from './pageStyles';
 
-type WordbookTabPageProps = PropsWithChildren<{
+type TabPageProps = PropsWithChildren<{
+  icon: LucideIcon;
   title: string;
+  /** At the end of the title's line. */
+  rightAccessory?: ReactNode;
   /** Asks for everything on the page again; what it returns is awaited. */
   onRefresh?: () => Promise<unknown>;
 }>;
 
-export function WordbookTabPage({ title, onRefresh, children }: WordbookTabPageProps) {
+/** The page of a tab that shows what the learner has chosen to study. */
+export function TabPage({ icon, title, rightAccessory, onRefresh, children }: TabPageProps) {
   const { top } = useSafeAreaInsets();
   const [isRefreshing, setIsRefreshing] = useState(false);
 
@@ -27,7 +32,7 @@ export function WordbookTabPage({ title, onRefresh, children }: WordbookTabPageP
 
   return (
     <ScrollView
-      style={styles.page}
+      style={pageStyles.page}
       contentContainerStyle={[styles.content, { paddingTop: top + spacing.group }]}
       refreshControl={
         onRefresh && (
@@ -40,11 +45,13 @@ export function WordbookTabPage({ title, onRefresh, children }: WordbookTabPageP
         )
       }
     >
+      <PlatformStatusBar style="dark" />
       <View style={styles.heading}>
-        <Icon glyph={BookMarked} size={20} color={colors.greenQuiet} />
+        <Icon glyph={icon} size={20} color={colors.greenQuiet} />
         <Text role="heading" style={styles.title}>
           {title}
         </Text>
+        {rightAccessory}
       </View>
       {children}
     </ScrollView>
@@ -52,7 +59,6 @@ export function WordbookTabPage({ title, onRefresh, children }: WordbookTabPageP
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: colors.cream },
   // Some phones draw the tab bar over the page.
   content: { ...wideColumn, gap: spacing.card, paddingBottom: 96 },
   heading: {
@@ -62,5 +68,5 @@ const styles = StyleSheet.create({
     minHeight: 44,
     paddingHorizontal: spacing.page,
   },
-  title: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: 'bold' },
+  title: { ...typography.pageTitle, flex: 1, color: colors.greenHouse, fontWeight: 'bold' },
 });

@@ -1,0 +1,26 @@
+import { useEffect, useState } from 'react';
+
+import type { LessonSizePreference } from '@/storage/lessonSize';
+
+/**
+ * How much a lesson holds, as the learner chose it for this content. Undefined until the device has told. Another
+ * content needs a view with another key.
+ */
+export function useLessonSize(preference: LessonSizePreference, userId: string, contentId: string) {
+  const [size, setSize] = useState<number>();
+
+  useEffect(() => {
+    let isWanted = true;
+    // Where it can't be read, the usual size will do.
+    const reading = preference.read({ userId, contentId }).catch(() => preference.usual);
+    void reading.then((stored) => isWanted && setSize((chosen) => chosen ?? stored));
+    return () => void (isWanted = false);
+  }, [preference, userId, contentId]);
+
+  function saveSize(chosen: number) {
+    setSize(chosen);
+    // Where it can't be kept, it holds while the screen is open.
+    preference.save({ userId, contentId }, chosen).catch(() => {});
+  }
+  return [size, saveSize] as const;
+}
