@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { QuestionBankDetailScreen as default } from '@/exam/QuestionBankDetailScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { QuestionBankListScreen as default } from '@/exam/QuestionBankListScreen';

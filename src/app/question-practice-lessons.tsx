@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { QuestionPracticeLessonsScreen as default } from '@/exam/QuestionPracticeLessonsScreen';

@@ -1,19 +1,25 @@
-import { queryOptions, skipToken } from '@tanstack/react-query';
+import { infiniteQueryOptions, queryOptions, skipToken } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
+import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
 import type {
+  ExamPaperCatalogPage,
   ExamPaperCatalogQuery,
   ExamPaperPracticeModule,
+  ExamPaperSummary,
   ExamPaperWrongQuestionQuery,
 } from './examPaperRecords';
 import {
   fetchActiveExamPapers,
+  fetchExamPaperCatalog,
   fetchExamPaperOverview,
+  fetchExamPaperPracticeLessons,
   fetchExamPaperTags,
   fetchExamPaperWrongQuestions,
 } from './examPapersApi';
 
 const BANK_STALE_AFTER_MS = 30_000;
+const PAGE_SIZE = 20;
 
 /** A shorter key stands for all that begin with it. A session belongs to one learner, so its keys name none. */
 export const examPaperQueryKeys = {
@@ -26,17 +32,9 @@ export const examPaperQueryKeys = {
   lessons: (
     userId: string,
     paperId: string,
-    { category, practiceCategoryKey }: Partial<ExamPaperPracticeModule>,
-    lessonSize: number,
-  ) =>
-    [
-      'exam-papers',
-      'lessons',
-      userId,
-      paperId,
-      practiceCategoryKey ?? category ?? 'invalid',
-      lessonSize,
-    ] as const,
+    { category, practiceCategoryKey }: ExamPaperPracticeModule,
+    lessonSize: number | undefined,
+  ) => ['exam-papers', 'lessons', userId, paperId, practiceCategoryKey ?? category, lessonSize] as const,
   session: (sessionId: string) => ['exam-papers', 'session', sessionId] as const,
   groupRoot: (sessionId: string) => [...examPaperQueryKeys.session(sessionId), 'group'] as const,
   group: (sessionId: string, groupId?: string | null) =>
@@ -55,6 +53,21 @@ export function buildActiveExamPapersQuery({ userId, accessToken }: Asker) {
   });
 }
 
+/** The catalogue page by page, for `usePagedInfiniteQuery`. */
+export function buildExamPaperCatalogQuery(
+  { userId, accessToken }: Asker,
+  filters: Omit<ExamPaperCatalogQuery, 'page' | 'pageSize'>,
+): PagedInfiniteQueryOptions<ExamPaperSummary, ExamPaperCatalogPage> {
+  const query = { ...filters, pageSize: PAGE_SIZE };
+  return {
+    queryKey: examPaperQueryKeys.catalog(userId, query),
+    fetchPage: accessToken
+      ? ({ page, signal }) => fetchExamPaperCatalog(accessToken, { ...query, page }, signal)
+      : skipToken,
+    pageSize: PAGE_SIZE,
+  };
+}
+
 export function buildExamPaperTagsQuery({ userId, accessToken }: Asker) {
   return queryOptions({
     queryKey: examPaperQueryKeys.tags(userId),
@@ -69,6 +82,27 @@ export function buildExamPaperOverviewQuery({ userId, accessToken }: Asker, pape
       accessToken && paperId
         ? ({ signal }) => fetchExamPaperOverview(accessToken, paperId, signal)
         : skipToken,
+  });
+}
+
+/** The lessons of a category, of one size. Without a size nobody knows yet what to ask for. */
+export function buildExamPaperLessonsQuery(
+  { userId, accessToken }: Asker,
+  paperId: string,
+  practised: ExamPaperPracticeModule,
+  lessonSize: number | undefined,
+) {
+  return infiniteQueryOptions({
+    queryKey: examPaperQueryKeys.lessons(userId, paperId, practised, lessonSize),
+    queryFn:
+      accessToken && paperId && lessonSize
+        ? ({ pageParam: page, signal }) => {
+            const query = { ...practised, perLessonCount: lessonSize, page, pageSize: PAGE_SIZE };
+            return fetchExamPaperPracticeLessons(accessToken, paperId, query, signal);
+          }
+        : skipToken,
+    initialPageParam: 1,
+    getNextPageParam: ({ meta }) => (meta.page < meta.totalPages ? meta.page + 1 : undefined),
   });
 }
 

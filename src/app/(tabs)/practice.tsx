@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PracticeScreen as default } from '@/exam/PracticeScreen';
