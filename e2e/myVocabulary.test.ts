@@ -6,8 +6,9 @@ test('a word removed under one order is gone under the other', async ({ page, se
   await startAndAgree(page);
   const learner = await signInAsNewLearner(page, server);
   const { words, phrases, savedWords, savedPhrases } = server.world.dictionary;
-  ['привычка', 'ветер', 'подарок'].forEach((text, wrongCount) =>
-    savedWords.save(learner, words.findByLemma(text)[0]!.key, wrongCount),
+  // The newest comes first, unless the most difficult does.
+  ['подарок', 'ветер', 'привычка'].forEach((text, place) =>
+    savedWords.save(learner, words.findByLemma(text)[0]!.key, 2 - place),
   );
   savedPhrases.save(learner, phrases.findByKey(phraseStableKeyV2('на самом деле'))!.key);
 

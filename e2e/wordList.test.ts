@@ -80,8 +80,10 @@ test('a mark waits for a server that is away, says so, and is sent when it is ba
   await openLesson(page, server, 0);
   await expect(page.getByText('0/3')).toBeVisible();
   const isWell = server.force({ path: '/health' }, { kind: 'answer', status: 500 });
+  const countProbes = () => server.requests.filter(({ path }) => path === '/health').length;
+  const probes = countProbes();
   await page.clock.fastForward(15_000);
-  await expect.poll(() => server.requests.map(({ path }) => path)).toContain('/health');
+  await expect.poll(countProbes).toBeGreaterThan(probes);
   await page.getByRole('button', { name: '点击查看词义' }).first().click();
   await page.clock.fastForward(3_000);
   await expect(page.getByText('暂时连不上服务器，恢复连接后会自动继续。')).toBeVisible();

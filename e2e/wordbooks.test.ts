@@ -131,7 +131,9 @@ test('lessons are cut as the learner likes, and the last one entered is found ag
   await lastLesson.click();
   await expect(page).toHaveURL(/groupIndex=22&groupSize=10&groupStart=210/);
   await page.getByRole('button', { name: '返回' }).click();
-  await page.getByRole('button', { name: '回到顶部' }).click();
+  await expect(lastLesson).toBeInViewport();
+  await page.mouse.move(195, 500);
+  await page.mouse.wheel(0, -3000);
   await expect(lastLesson).not.toBeInViewport();
   await page.getByRole('button', { name: '回到上次进入的组' }).click();
   await expect(lastLesson).toBeInViewport();

@@ -34,12 +34,11 @@ const MODE_LABELS: Record<VocabPracticeMode, string> = {
 /** The lessons of a wordbook, of the learner's favourites or of a topic. */
 export function VocabStudyGroupsScreen() {
   const params = useAppLocalSearchParams();
-  const { userId } = useAsker();
   const address = readLessonAddress(params);
   const mode = readRouteText(params.mode);
   return (
     <LessonPicker
-      key={`${userId} ${address.key}`}
+      key={address.key}
       address={address}
       mode={isVocabPracticeMode(mode) ? mode : 'traditional'}
     />

@@ -6,7 +6,6 @@ import Info from 'lucide-react-native/icons/info';
 import Pause from 'lucide-react-native/icons/pause';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import Volume2 from 'lucide-react-native/icons/volume-2';
-import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { SpeechButtonStatus } from '@/audio/useSpeechButton';
@@ -24,12 +23,13 @@ type TraditionalWordCardProps = {
   /** A favourite is being changed, here or on another card. */
   isFavoriteBusy: boolean;
   speechStatus: SpeechButtonStatus;
-  /** The meaning was shown, or hidden again. */
-  onReveal: () => void;
-  onOpenDetail: () => void;
-  onCorrect: () => void;
-  onToggleFavorite: () => void;
-  onSpeak: () => void;
+  isRevealed: boolean;
+  /** Shows the meaning, or hides it again. */
+  onToggleMeaning: (word: VocabStudyItem) => void;
+  onOpenDetail: (word: VocabStudyItem) => void;
+  onCorrect: (word: VocabStudyItem) => void;
+  onToggleFavorite: (word: VocabStudyItem) => void;
+  onToggleSpeech: (word: VocabStudyItem) => void;
 };
 
 /** One word of the list. Its meaning waits for a press. */
@@ -38,13 +38,13 @@ export function TraditionalWordCard({
   isFavorite,
   isFavoriteBusy,
   speechStatus,
-  onReveal,
+  isRevealed,
+  onToggleMeaning,
   onOpenDetail,
   onCorrect,
   onToggleFavorite,
-  onSpeak,
+  onToggleSpeech,
 }: TraditionalWordCardProps) {
-  const [isRevealed, setIsRevealed] = useState(false);
   const headword = vocabStudyDisplayWord(word);
   const partOfSpeech = findPartOfSpeechLabel(word);
   const isSpeaking = speechStatus === 'speaking';
@@ -56,7 +56,7 @@ export function TraditionalWordCard({
           role="button"
           aria-label={`查看${headword}的词典详情`}
           hitSlop={{ top: 8, bottom: 4 }}
-          onPress={onOpenDetail}
+          onPress={() => onOpenDetail(word)}
           style={({ pressed }) => [styles.title, pressed && styles.pressed]}
         >
           <Text numberOfLines={2} style={[styles.headword, word.learned && styles.learnedHeadword]}>
@@ -79,10 +79,7 @@ export function TraditionalWordCard({
       <Pressable
         role="button"
         aria-expanded={isRevealed}
-        onPress={() => {
-          setIsRevealed(!isRevealed);
-          onReveal();
-        }}
+        onPress={() => onToggleMeaning(word)}
         style={({ pressed }) => [
           styles.meaning,
           isRevealed && styles.shownMeaning,
@@ -95,12 +92,17 @@ export function TraditionalWordCard({
         </Text>
       </Pressable>
       <View style={styles.actions}>
-        <IconActionButton size={44} icon={Info} label={`查看${headword}的词典详情`} onPress={onOpenDetail} />
+        <IconActionButton
+          size={44}
+          icon={Info}
+          label={`查看${headword}的词典详情`}
+          onPress={() => onOpenDetail(word)}
+        />
         <IconActionButton
           size={44}
           icon={TriangleAlert}
           label={`纠正${headword}的内容`}
-          onPress={onCorrect}
+          onPress={() => onCorrect(word)}
         />
         <IconActionButton
           size={44}
@@ -108,7 +110,7 @@ export function TraditionalWordCard({
           label={isFavorite ? '移出生词本' : '加入生词本'}
           look={isFavorite ? 'active' : 'plain'}
           isBusy={isFavoriteBusy}
-          onPress={onToggleFavorite}
+          onPress={() => onToggleFavorite(word)}
         />
         <IconActionButton
           size={44}
@@ -116,7 +118,7 @@ export function TraditionalWordCard({
           label="播放发音"
           look={isSpeaking ? 'active' : 'plain'}
           isBusy={speechStatus === 'loading'}
-          onPress={onSpeak}
+          onPress={() => onToggleSpeech(word)}
         />
       </View>
     </View>
@@ -126,6 +128,8 @@ export function TraditionalWordCard({
 const styles = StyleSheet.create({
   card: {
     gap: spacing.card,
+    marginHorizontal: spacing.page,
+    marginBottom: spacing.card,
     padding: spacing.page,
     ...cardFrame,
   },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
@@ -25,8 +25,8 @@ import { useLessonFavorite } from './useLessonFavorite';
 import { useNextLessonOffer } from './useNextLessonOffer';
 import { VocabNextLessonPrompt } from './VocabNextLessonPrompt';
 
-/** The progress card counts as out of sight a little before it is. */
-const PIN_EARLY_PX = 8;
+/** The progress card, below the list's upper edge, counts as out of sight a little before it is. */
+const PIN_AFTER_PX = spacing.page - 8;
 
 /** A lesson as a list of words. */
 export function VocabTraditionalScreen() {
@@ -37,11 +37,14 @@ export function VocabTraditionalScreen() {
 function TraditionalLesson({ address }: { address: LessonAddress }) {
   const lesson = useLesson('traditional', address);
   const { words, learning } = lesson;
+  // Taken out by themselves, these stay the same functions, and a press draws one card anew, not all.
+  const { mark } = learning;
   const { openDictionaryDetail } = useDictionaryDetailSheet();
   const correction = useContentCorrection();
   const favorite = useLessonFavorite(lesson);
   const [isDetailOpen, setIsDetailOpen] = useState(false);
-  const [cardBottom, setCardBottom] = useState<number>();
+  const [revealedIds, setRevealedIds] = useState<string[]>([]);
+  const [cardHeight, setCardHeight] = useState(0);
   const [isCardOut, setIsCardOut] = useState(false);
 
   const learnedCount = words.filter(({ learned }) => learned).length;
@@ -61,7 +64,13 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
   const speech = useRowSpeech(audio.manager);
 
   function markLearned(word: VocabStudyItem) {
-    if (!word.learned) learning.mark(word, createIdempotencyKey('learned', word.collectionItemId));
+    if (!word.learned) mark(word, createIdempotencyKey('learned', word.collectionItemId));
+  }
+
+  function toggleMeaning(word: VocabStudyItem) {
+    const id = word.collectionItemId;
+    setRevealedIds((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
+    markLearned(word);
   }
 
   function openDetail(word: VocabStudyItem) {
@@ -108,33 +117,39 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
             words.length === 0 ? (
               <PageStatus title="暂无单词" body="词书可能还没有发布可学习词条。" />
             ) : (
-              <ScrollView
-                showsVerticalScrollIndicator={false}
-                scrollEventThrottle={16}
-                onScroll={({ nativeEvent }) => {
-                  const outAt = cardBottom && Math.max(0, cardBottom - PIN_EARLY_PX);
-                  setIsCardOut(outAt !== undefined && nativeEvent.contentOffset.y >= outAt);
-                }}
-                contentContainerStyle={styles.content}
-              >
-                <View onLayout={({ nativeEvent: { layout } }) => setCardBottom(layout.y + layout.height)}>
-                  <StudyProgressCard {...progress} />
-                </View>
-                {words.map((word) => (
+              <FlatList
+                data={words}
+                keyExtractor={({ collectionItemId }) => collectionItemId}
+                renderItem={({ item: word }) => (
                   <TraditionalWordCard
-                    key={word.collectionItemId}
                     word={word}
                     isFavorite={favorite.isFavorite(word)}
                     isFavoriteBusy={favorite.isPending}
-                    speechStatus={getSpeechStatus(word)}
-                    onReveal={() => markLearned(word)}
-                    onOpenDetail={() => openDetail(word)}
-                    onCorrect={() => correct(word)}
-                    onToggleFavorite={() => favorite.toggle(word)}
-                    onSpeak={() => toggleSpeech(word)}
+                    speechStatus={speech.getStatus(getSpokenKey(word))}
+                    isRevealed={revealedIds.includes(word.collectionItemId)}
+                    onToggleMeaning={toggleMeaning}
+                    onOpenDetail={openDetail}
+                    onCorrect={correct}
+                    onToggleFavorite={favorite.toggle}
+                    onToggleSpeech={toggleSpeech}
                   />
-                ))}
-              </ScrollView>
+                )}
+                ListHeaderComponent={
+                  <View
+                    onLayout={({ nativeEvent }) => setCardHeight(nativeEvent.layout.height)}
+                    style={styles.progress}
+                  >
+                    <StudyProgressCard {...progress} />
+                  </View>
+                }
+                windowSize={5}
+                showsVerticalScrollIndicator={false}
+                scrollEventThrottle={16}
+                onScroll={({ nativeEvent }) =>
+                  setIsCardOut(cardHeight > 0 && nativeEvent.contentOffset.y >= cardHeight + PIN_AFTER_PX)
+                }
+                contentContainerStyle={styles.content}
+              />
             )
           }
         </QueryContent>
@@ -143,18 +158,11 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
       </PageAudioResourceGate>
     </View>
   );
-
-  function getSpeechStatus(word: VocabStudyItem) {
-    const [segment] = buildVocabAudioSegments(word);
-    return segment ? speech.getStatus(segment.id) : 'idle';
-  }
 }
 
+const getSpokenKey = (word: VocabStudyItem) => buildVocabAudioSegments(word)[0]?.id ?? '';
+
 const styles = StyleSheet.create({
-  content: {
-    ...wideColumn,
-    gap: spacing.card,
-    padding: spacing.page,
-    paddingBottom: 40,
-  },
+  content: { ...wideColumn, paddingTop: spacing.page, paddingBottom: 40 },
+  progress: { marginHorizontal: spacing.page, marginBottom: spacing.card },
 });

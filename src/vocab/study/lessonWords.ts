@@ -6,12 +6,13 @@ export function listLessonWords(
   collectionId: string,
   itemIdOnItsWay?: string,
 ): VocabStudyItem[] {
-  return (words ?? []).map((word) => ({
-    ...word,
+  return (words ?? []).map((word) => {
+    const learned = word.learned || word.collectionItemId === itemIdOnItsWay;
+    // The same record means the same card, which then isn't drawn again.
+    if (word.collectionId && word.learned === learned) return word;
     // Some sources leave it out: then it is the lesson's.
-    collectionId: word.collectionId || collectionId,
-    learned: word.learned || word.collectionItemId === itemIdOnItsWay,
-  }));
+    return { ...word, collectionId: word.collectionId || collectionId, learned };
+  });
 }
 
 /** The cached lesson, once the server has taken a learned mark. */
