@@ -3,9 +3,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '@/session/sessionStore';
 import { useSessionRefreshOnFocus } from '@/session/useSessionRefreshOnFocus';
 import { spacing } from '@/ui/designTokens';
+import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
 import { AccountCard } from './AccountCard';
-import { PageLoadingNotice } from './PageNotice';
 import { ProfileHeader } from './ProfileHeader';
 import { ProfileMenu } from './ProfileMenu';
 import { SignInCard } from './SignInCard';
@@ -21,7 +21,7 @@ export function ProfileScreen() {
   if (!hydrated) {
     return (
       <View style={pageStyles.page}>
-        <PageLoadingNotice text="正在读取登录状态" />
+        <PageStatus isLoading title="正在读取登录状态" />
       </View>
     );
   }

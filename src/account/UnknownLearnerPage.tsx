@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { useAppSelector } from '@/session/sessionStore';
+import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
-import { PageLoadingNotice } from './PageNotice';
 
 /** A learner's page until the session has been read. A guest sees nothing of it and is led to the sign-in card. */
 export function UnknownLearnerPage({ title }: { title: string }) {
@@ -11,7 +11,7 @@ export function UnknownLearnerPage({ title }: { title: string }) {
   return (
     <View style={pageStyles.page}>
       <TopBar title={title} />
-      <PageLoadingNotice text="正在读取登录状态" />
+      <PageStatus isLoading title="正在读取登录状态" />
     </View>
   );
 }

@@ -41,7 +41,7 @@ export function DetailColumn({ scrollMode, children }: Omit<DetailFrameProps, 'n
 }
 
 const styles = StyleSheet.create({
-  pageContent: { ...wideColumn, paddingBottom: 48 },
+  pageContent: { ...wideColumn, flexGrow: 1, paddingBottom: 48 },
   pageNotice: { paddingHorizontal: 18, paddingTop: 14 },
   pageColumn: { gap: 14, paddingHorizontal: 18, paddingTop: 14 },
   sheetHead: { justifyContent: 'center', minHeight: 50, paddingLeft: 8, paddingRight: 56 },

@@ -1,8 +1,12 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { PageStatus } from '@/ui/PageStatus';
+import { useServerSilence } from '@/ui/useServerSilence';
 
 /** Stands where an answer will be. */
 export function DictionaryLoadingState() {
+  const serverSilence = useServerSilence();
+  if (serverSilence) return <PageStatus {...serverSilence} />;
   return (
     <View aria-live="polite" style={styles.place}>
       <ActivityIndicator size="small" color={colors.greenQuiet} />

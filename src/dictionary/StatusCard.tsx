@@ -1,33 +1,25 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { AppButton, type AppButtonProps } from '@/ui/AppButton';
-import { colors, spacing } from '@/ui/designTokens';
-import { ListStatusCard } from '@/ui/ListStatusCard';
+import { spacing } from '@/ui/designTokens';
+import { PageStatus, type PageStatusProps } from '@/ui/PageStatus';
 
-type StatusCardProps = {
-  title: string;
-  body: string;
-  isLoading?: boolean;
+type StatusCardProps = Pick<PageStatusProps, 'title' | 'body' | 'isLoading'> & {
   /** Ways on, side by side. */
   actions?: AppButtonProps[];
 };
 
 /** Says in place of results why there are none, and how to go on. */
-export function StatusCard({ title, body, isLoading = false, actions = [] }: StatusCardProps) {
-  const footer = (isLoading || actions.length > 0) && (
-    <View style={styles.footer}>
-      {isLoading && <ActivityIndicator size="small" color={colors.greenQuiet} />}
+export function StatusCard({ actions = [], ...status }: StatusCardProps) {
+  const buttons = actions.length > 0 && (
+    <View style={styles.actions}>
       {actions.map((action) => (
         <AppButton key={action.label} flex {...action} />
       ))}
     </View>
   );
-  return (
-    <View aria-live="polite">
-      <ListStatusCard title={title} body={body} action={footer} />
-    </View>
-  );
+  return <PageStatus {...status} action={buttons} />;
 }
 
 const styles = StyleSheet.create({
-  footer: { flexDirection: 'row', gap: spacing.card, marginTop: spacing.inline },
+  actions: { flexDirection: 'row', alignSelf: 'stretch', gap: spacing.card },
 });

@@ -24,8 +24,10 @@ import { colors, radii, spacing, typography } from './designTokens';
 import { Icon } from './Icon';
 import { ListPageSkeleton } from './ListPageSkeleton';
 import { ListRefreshControl } from './ListRefreshControl';
-import { ListStatusCard, RetryButton } from './ListStatusCard';
+import { ListStatusCard } from './ListStatusCard';
 import { wideColumn } from './pageStyles';
+import { PageStatus } from './PageStatus';
+import { RetryButton } from './RetryButton';
 import { useServerSilence } from './useServerSilence';
 
 /** How near the end of the content may come, as a share of the list's height, before the next page is asked for. */
@@ -149,7 +151,7 @@ export function InfiniteFlatList<Item>({
   }
 
   function renderEmptyList() {
-    if (isInitialLoading && serverSilence) return <ListStatusCard {...serverSilence} />;
+    if (isInitialLoading && serverSilence) return <PageStatus {...serverSilence} />;
     if (isInitialLoading) {
       return (
         initialLoadingComponent ?? (
@@ -161,9 +163,9 @@ export function InfiniteFlatList<Item>({
     }
     if (isError) {
       const retry = onRetry && <RetryButton onPress={onRetry} />;
-      return <ListStatusCard title={errorTitle} body={errorBody} action={errorAction ?? retry} />;
+      return <PageStatus title={errorTitle} body={errorBody} action={errorAction ?? retry} />;
     }
-    return <ListStatusCard title={emptyTitle} body={emptyBody} action={emptyAction} />;
+    return <PageStatus title={emptyTitle} body={emptyBody} action={emptyAction} />;
   }
 
   function renderFooter() {
@@ -278,7 +280,7 @@ function ScrollTopButton({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   frame: { flex: 1 },
-  content: { ...wideColumn, paddingTop: spacing.page, paddingBottom: 120 },
+  content: { ...wideColumn, flexGrow: 1, paddingTop: spacing.page, paddingBottom: 120 },
   // Where the first row will be.
   skeleton: { paddingHorizontal: spacing.page },
   footer: {

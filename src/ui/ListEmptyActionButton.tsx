@@ -17,7 +17,7 @@ export function ListEmptyActionButton({ icon, label, onPress }: ListEmptyActionB
       leftIcon={<Icon glyph={icon} size={17} color={colors.greenQuiet} />}
       rightIcon={<Icon glyph={ChevronRight} size={17} color={colors.greenQuiet} />}
       onPress={onPress}
-      style={{ alignSelf: 'flex-start', borderRadius: radii.full }}
+      style={{ borderRadius: radii.full }}
     />
   );
 }

@@ -1,9 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
-import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, spacing, typography } from './designTokens';
+import { colors, spacing, typography } from './designTokens';
 import { Icon } from './Icon';
 import { cardFrame } from './pageStyles';
 
@@ -20,60 +19,32 @@ type ListStatusCardProps = {
 export function ListStatusCard({ title, body, icon, isLoading, action }: ListStatusCardProps) {
   return (
     <View style={styles.card}>
+      {isLoading ? (
+        <ActivityIndicator size="large" color={colors.greenQuiet} />
+      ) : (
+        icon && <Icon glyph={icon} size={28} strokeWidth={1.8} color={colors.greenQuiet} />
+      )}
       {title ? (
-        <View style={styles.head}>
-          {isLoading ? (
-            <ActivityIndicator size="small" color={colors.greenQuiet} />
-          ) : (
-            icon && <Icon glyph={icon} size={20} color={colors.greenQuiet} />
-          )}
-          <Text role="heading" style={styles.title}>
-            {title}
-          </Text>
-        </View>
+        <Text role="heading" aria-level={2} style={styles.title}>
+          {title}
+        </Text>
       ) : null}
       {body ? <Text style={styles.body}>{body}</Text> : null}
-      {action}
+      {action && <View style={styles.action}>{action}</View>}
     </View>
-  );
-}
-
-export function RetryButton({ onPress }: { onPress: () => unknown }) {
-  return (
-    <Pressable
-      role="button"
-      hitSlop={{ top: 2, bottom: 2 }}
-      // Without the press event, which a query would take for its options.
-      onPress={() => onPress()}
-      style={({ pressed }) => [styles.retry, pressed && styles.pressed]}
-    >
-      <Icon glyph={RefreshCw} size={17} color={colors.foam} />
-      <Text style={styles.retryLabel}>重试</Text>
-    </Pressable>
   );
 }
 
 const styles = StyleSheet.create({
   card: {
+    ...cardFrame,
+    alignItems: 'center',
     gap: spacing.group,
     marginHorizontal: spacing.page,
-    marginVertical: spacing.section,
-    padding: spacing.card,
-    ...cardFrame,
+    marginBottom: spacing.page,
+    padding: spacing.section,
   },
-  head: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
-  title: { ...typography.cardTitle, flexShrink: 1, fontWeight: '600', color: colors.greenHouse },
-  body: { ...typography.meta, color: colors.espressoSoft },
-  retry: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    alignSelf: 'flex-start',
-    gap: 8,
-    minHeight: 40,
-    paddingHorizontal: 14,
-    borderRadius: radii.control,
-    backgroundColor: colors.greenQuiet,
-  },
-  retryLabel: { ...typography.label, fontWeight: '600', color: colors.foam },
-  pressed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
+  title: { ...typography.cardTitle, fontWeight: '600', color: colors.greenHouse, textAlign: 'center' },
+  body: { ...typography.label, color: colors.espressoSoft, textAlign: 'center' },
+  action: { alignSelf: 'stretch', alignItems: 'center', marginTop: spacing.inline },
 });

@@ -1,104 +1,57 @@
 import type { LucideIcon } from 'lucide-react-native';
-import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
-import { AppButton } from './AppButton';
 import { colors, spacing, typography } from './designTokens';
 import { Icon } from './Icon';
 import { ListStatusCard } from './ListStatusCard';
 import { wideColumn } from './pageStyles';
+import { useServerSilence } from './useServerSilence';
 
 export type PageStatusProps = {
-  title: string;
+  title?: string;
   body?: string;
   icon?: LucideIcon;
-  /** Shows a spinner in the icon's place. */
+  /** Shows a spinner in the icon's place. A wait for a server that keeps silent says that instead. */
   isLoading?: boolean;
   /** The way on. */
   action?: ReactNode;
-  tone?: PageStatusTone;
+  /** Dark pages have no cards. */
+  tone?: 'light' | 'dark';
 };
 
-/** A card at the top; or in the middle, without one, of a dark page or of a light ("plain") one. */
-type PageStatusTone = 'light' | 'dark' | 'plain';
-
 /** What a page says in place of its content: why there is none, and the way on. */
-export function PageStatus({ tone = 'light', ...status }: PageStatusProps) {
+export function PageStatus({ tone = 'light', ...given }: PageStatusProps) {
+  const serverSilence = useServerSilence();
+  const status = given.isLoading && serverSilence ? serverSilence : given;
   return (
-    <View aria-live="polite" style={tone === 'light' ? styles.column : styles.middle}>
-      {tone === 'light' ? (
-        <ListStatusCard {...status} />
-      ) : (
-        <CentredStatus {...status} {...CENTRED_COLORS[tone]} />
-      )}
+    <View aria-live="polite" style={[styles.place, tone === 'dark' && styles.darkPlace]}>
+      {tone === 'dark' ? <DarkStatus {...status} /> : <ListStatusCard {...status} />}
     </View>
   );
 }
 
-const CENTRED_COLORS = {
-  dark: { iconColor: colors.foam, titleColor: colors.foam, bodyColor: colors.whiteSoft },
-  plain: { iconColor: colors.greenQuiet, titleColor: colors.greenHouse, bodyColor: colors.espressoSoft },
-};
-
-type CentredStatusProps = Omit<PageStatusProps, 'tone'> &
-  (typeof CENTRED_COLORS)[keyof typeof CENTRED_COLORS];
-
-function CentredStatus({
-  title,
-  body,
-  icon,
-  isLoading,
-  action,
-  iconColor,
-  titleColor,
-  bodyColor,
-}: CentredStatusProps) {
+function DarkStatus({ title, body, icon, isLoading, action }: Omit<PageStatusProps, 'tone'>) {
   return (
     <>
       {isLoading ? (
-        <ActivityIndicator size="large" color={iconColor} />
+        <ActivityIndicator size="large" color={colors.foam} />
       ) : (
-        icon && <Icon glyph={icon} size={34} color={iconColor} />
+        icon && <Icon glyph={icon} size={34} color={colors.foam} />
       )}
-      <Text role="heading" style={[styles.title, { color: titleColor }]}>
+      <Text role="heading" aria-level={2} style={styles.title}>
         {title}
       </Text>
-      {body ? <Text style={[styles.body, { color: bodyColor }]}>{body}</Text> : null}
+      {body ? <Text style={styles.body}>{body}</Text> : null}
       {action && <View style={styles.action}>{action}</View>}
     </>
   );
 }
 
-type PageRetryButtonProps = { tone?: PageStatusTone; isBusy?: boolean; onPress: () => unknown };
-
-export function PageRetryButton({ tone = 'light', isBusy, onPress }: PageRetryButtonProps) {
-  const isDark = tone === 'dark';
-  return (
-    <AppButton
-      label="重试"
-      tone={isDark ? 'light' : 'primary'}
-      size={tone === 'light' ? 'compact' : 'default'}
-      loading={isBusy}
-      leftIcon={<Icon glyph={RefreshCw} size={17} color={isDark ? colors.greenHouse : colors.foam} />}
-      // Without the press event, which a query would take for its options.
-      onPress={() => void onPress()}
-      style={styles.retry}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
-  column: wideColumn,
-  middle: {
-    flexGrow: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: spacing.card,
-    padding: spacing.major,
-  },
-  title: { fontSize: 22, lineHeight: 30, fontWeight: '700', textAlign: 'center' },
-  body: { ...typography.body, textAlign: 'center' },
+  place: { ...wideColumn, flexGrow: 1, justifyContent: 'center', paddingTop: spacing.page },
+  darkPlace: { alignItems: 'center', gap: spacing.card, padding: spacing.major },
+  title: { fontSize: 22, lineHeight: 30, fontWeight: '700', color: colors.foam, textAlign: 'center' },
+  body: { ...typography.body, color: colors.whiteSoft, textAlign: 'center' },
   action: { marginTop: spacing.group },
-  retry: { alignSelf: 'flex-start' },
 });

@@ -1,6 +1,7 @@
 import { isValidElement, type ReactElement, type ReactNode } from 'react';
 
-import { PageRetryButton, PageStatus, type PageStatusProps } from './PageStatus';
+import { PageStatus, type PageStatusProps } from './PageStatus';
+import { RetryButton } from './RetryButton';
 import { useServerSilence } from './useServerSilence';
 
 /** What is asked of a query: `useQuery` and `useInfiniteQuery` give it. */
@@ -13,7 +14,7 @@ export type ContentQuery<Data> = {
 
 type StatusTexts = Pick<PageStatusProps, 'title' | 'body' | 'icon'>;
 /** `action` takes the place of the retry button. */
-type FailureTexts = StatusTexts & Pick<PageStatusProps, 'action'>;
+type FailureTexts = StatusTexts & Pick<PageStatusProps, 'action'> & { retryLabel?: string };
 
 export type QueryContentProps<Data> = {
   /** Several that the page needs together go through `joinQueries`. */
@@ -48,12 +49,12 @@ export function QueryContent<Data>({
 
   function renderAbsence() {
     if (error) {
-      const retry = <PageRetryButton tone={tone} isBusy={isFetching} onPress={refetch} />;
-      const texts = typeof failure === 'function' ? failure(error) : failure;
+      const { retryLabel, ...texts } = typeof failure === 'function' ? failure(error) : failure;
+      const retry = <RetryButton label={retryLabel} tone={tone} isBusy={isFetching} onPress={refetch} />;
       return <PageStatus tone={tone} action={retry} {...texts} />;
     }
-    if (serverSilence) return <PageStatus tone={tone} {...serverSilence} />;
-    return isValidElement(waiting) ? waiting : <PageStatus isLoading tone={tone} {...waiting} />;
+    if (!isValidElement(waiting)) return <PageStatus isLoading tone={tone} {...waiting} />;
+    return serverSilence ? <PageStatus tone={tone} {...serverSilence} /> : waiting;
   }
 
   return (

@@ -60,7 +60,7 @@ export function TabPage({ icon, title, rightAccessory, onRefresh, children }: Ta
 
 const styles = StyleSheet.create({
   // Some phones draw the tab bar over the page.
-  content: { ...wideColumn, gap: spacing.card, paddingBottom: 96 },
+  content: { ...wideColumn, flexGrow: 1, gap: spacing.card, paddingBottom: 96 },
   heading: {
     flexDirection: 'row',
     alignItems: 'center',

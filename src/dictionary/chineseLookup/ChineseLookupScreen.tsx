@@ -4,6 +4,7 @@ import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { pageStyles } from '@/ui/pageStyles';
+import { QueryContent } from '@/ui/QueryContent';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { buildChineseHeadwordResultGroups } from './chineseHeadwordResults';
 import { ChineseLookupResults } from './ChineseLookupResults';
@@ -18,7 +19,7 @@ import { getDictionaryTranslationHandoff } from '../search/dictionaryQuery';
 import { buildGrammarResultBlocks } from '../entryTexts/dictionaryResultBlocks';
 import { DictionarySearchPage } from '../search/DictionarySearchPage';
 import { buildChineseLookupQuery } from '../search/dictionarySearchQueries';
-import { OfflineState } from '../OfflineState';
+import type { DictionarySearchResponse } from '../dictionaryRecords';
 import { StatusCard } from '../StatusCard';
 import { mayHoldUnfinishedPinyin } from '../search/unfinishedPinyin';
 import { useSettledQuery } from '../search/useSettledQuery';
@@ -85,21 +86,21 @@ function ChineseLookup({ headword }: { headword: string }) {
 }
 
 function HeadwordAnswer({ headword }: { headword: string }) {
-  const router = useAppRouter();
-  const { data, isError, isPaused, refetch } = useQuery(buildChineseLookupQuery(headword));
-  const reply = data?.query.normalize('NFKC').trim() === headword ? data : undefined;
+  const lookup = useQuery(buildChineseLookupQuery(headword));
+  const reply = lookup.data?.query.normalize('NFKC').trim() === headword ? lookup.data : undefined;
+  return (
+    <QueryContent
+      query={{ ...lookup, data: reply }}
+      waiting={{ title: '正在查询', body: '正在从汉俄词典匹配精确中文词头。' }}
+      failure={{ title: '查询失败', body: '请检查网络或 API 服务后重试。', retryLabel: '重新查询' }}
+    >
+      {(answer) => <HeadwordReply headword={headword} reply={answer} />}
+    </QueryContent>
+  );
+}
 
-  if (!reply && isError) {
-    return (
-      <StatusCard
-        title="查询失败"
-        body="请检查网络或 API 服务后重试。"
-        actions={[{ label: '重新查询', onPress: () => void refetch() }]}
-      />
-    );
-  }
-  if (!reply && isPaused) return <OfflineState />;
-  if (!reply) return <StatusCard isLoading title="正在查询" body="正在从汉俄词典匹配精确中文词头。" />;
+function HeadwordReply({ headword, reply }: { headword: string; reply: DictionarySearchResponse }) {
+  const router = useAppRouter();
   if (reply.configured === false) {
     return <StatusCard title="词典尚未配置" body="请先确认服务端已经导入汉俄词典数据。" />;
   }

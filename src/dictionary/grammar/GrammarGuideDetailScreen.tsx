@@ -7,12 +7,11 @@ import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { ListStatusCard, RetryButton } from '@/ui/ListStatusCard';
+import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
+import { QueryContent } from '@/ui/QueryContent';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { TopBar } from '@/ui/TopBar';
-import { useServerSilence } from '@/ui/useServerSilence';
-import { StatusCard } from '../StatusCard';
 import { CardShell } from '../wordDetail/cards';
 import { GrammarExamples } from './GrammarExamples';
 import { buildGrammarPointQuery, buildNextGrammarPointQuery } from './grammarGuideQueries';
@@ -27,7 +26,6 @@ export function GrammarGuideDetailScreen() {
   const answer = useQuery(buildGrammarPointQuery(useAsker(), pointId));
   const point = answer.data?.point;
   const favorite = useGrammarFavorite();
-  const serverSilence = useServerSilence();
 
   return (
     <View style={pageStyles.page}>
@@ -47,17 +45,17 @@ export function GrammarGuideDetailScreen() {
       />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         {pointId === '' ? (
-          <ListStatusCard title="缺少知识点" body="没有收到要查看的语法知识点。" />
-        ) : answer.isPending ? (
-          <StatusCard isLoading title="正在加载讲解" body="请稍候，正在读取知识点详情。" {...serverSilence} />
-        ) : answer.isError ? (
-          <ListStatusCard
-            title="讲解加载失败"
-            body="这个知识点可能尚未发布，或当前网络无法访问。"
-            action={<RetryButton onPress={answer.refetch} />}
-          />
+          <PageStatus title="缺少知识点" body="没有收到要查看的语法知识点。" />
         ) : (
-          point && <GrammarPoint point={point} />
+          <QueryContent
+            query={answer}
+            // Its mark may be wrong by now.
+            failureHidesContent
+            waiting={{ title: '正在加载讲解', body: '请稍候，正在读取知识点详情。' }}
+            failure={{ title: '讲解加载失败', body: '这个知识点可能尚未发布，或当前网络无法访问。' }}
+          >
+            {(loaded) => <GrammarPoint point={loaded.point} />}
+          </QueryContent>
         )}
       </ScrollView>
     </View>
@@ -126,7 +124,7 @@ function WaysOn({ pointId }: { pointId: string }) {
 }
 
 const styles = StyleSheet.create({
-  content: { ...wideColumn, paddingBottom: 40 },
+  content: { ...wideColumn, flexGrow: 1, paddingBottom: 40 },
   changing: { opacity: 0.4 },
   blocks: { gap: spacing.card, padding: spacing.page },
   label: { ...typography.label, fontWeight: '700', color: colors.greenQuiet },

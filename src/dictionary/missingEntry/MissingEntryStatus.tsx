@@ -3,7 +3,6 @@ import type { ReactNode } from 'react';
 import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { DetailFrame } from '../DetailFrame';
-import { OfflineState } from '../OfflineState';
 import { StatusCard } from '../StatusCard';
 import type { EntryGeneration } from './useEntryGeneration';
 
@@ -28,7 +27,7 @@ export function MissingEntryStatus(status: MissingEntryStatusProps) {
 }
 
 function Status({ generation, accountWait, signIn, failureTitle, waiting }: MissingEntryStatusProps) {
-  const { isOffline, failure, isRetrying, retry } = generation;
+  const { failure, isRetrying, retry } = generation;
   const router = useAppRouter();
   const { hydrated, accessToken } = useAppSelector(({ auth }) => auth);
 
@@ -40,5 +39,5 @@ function Status({ generation, accountWait, signIn, failureTitle, waiting }: Miss
     const action = { label: '重试', loadingLabel: '正在重试', loading: isRetrying, onPress: retry };
     return <StatusCard title={failureTitle} body={failure} actions={[action]} />;
   }
-  return isOffline ? <OfflineState /> : waiting;
+  return waiting;
 }

@@ -15,7 +15,6 @@ export type EntryGeneration = {
   attempt: number;
   /** Some of what belongs to the entry could not be made. */
   isIncomplete: boolean;
-  isOffline: boolean;
   /** Why there is no entry. */
   failure?: string;
   isRetrying: boolean;
@@ -59,7 +58,6 @@ export function useEntryGeneration(
     stableKey,
     attempt,
     isIncomplete: job?.status === 'partial_failed',
-    isOffline: submission.isPaused,
     failure: hasFailed
       ? describeGenerationFailure(job, error ?? submission.error ?? status.error)
       : undefined,

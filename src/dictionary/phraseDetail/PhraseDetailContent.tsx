@@ -3,15 +3,16 @@ import MessageSquareQuote from 'lucide-react-native/icons/message-square-quote';
 import { useState } from 'react';
 
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
+import { PageStatus } from '@/ui/PageStatus';
+import { QueryContent } from '@/ui/QueryContent';
+import { RetryButton } from '@/ui/RetryButton';
 import { DetailColumn, DetailFrame, type DetailScrollMode } from '../DetailFrame';
 import type { DictionaryPhraseDetail } from '../dictionaryRecords';
 import { ExternalDictionaryFrame } from '../externalDictionaries/ExternalDictionaryFrame';
 import { externalDictionarySources } from '../externalDictionaries/externalDictionarySources';
-import { OfflineState } from '../OfflineState';
 import { CardSurface } from '../wordDetail/cards';
 import { Examples } from '../wordDetail/Examples';
 import { buildPhraseDetailQuery } from './buildPhraseDetailQuery';
-import { CenteredMessage } from './CenteredMessage';
 import { PhraseCard } from './PhraseCard';
 
 const PHRASE_SOURCE_TABS = [
@@ -20,26 +21,28 @@ const PHRASE_SOURCE_TABS = [
   { value: 'bkrs', label: '大鹅词库' },
 ] as const;
 
+const LOADING_FAILURE = { title: '短语暂时无法加载' };
+
 type PhraseDetailContentProps = { phraseStableKey: string; scrollMode?: DetailScrollMode };
 
 export function PhraseDetailContent({ phraseStableKey, scrollMode = 'page' }: PhraseDetailContentProps) {
-  const { data, isLoading, isPaused, refetch } = useQuery(buildPhraseDetailQuery(phraseStableKey));
-
-  function renderAbsence() {
-    if (!phraseStableKey) return <CenteredMessage text="缺少短语标识" />;
-    if (isLoading) return <CenteredMessage isLoading text="正在加载短语…" />;
-    if (isPaused) return <OfflineState />;
-    return <CenteredMessage text="短语暂时无法加载" onRetry={refetch} />;
-  }
-
+  const answer = useQuery(buildPhraseDetailQuery(phraseStableKey));
   return (
     <DetailFrame scrollMode={scrollMode}>
-      {data?.phrase ? (
-        <DetailColumn scrollMode={scrollMode}>
-          <Phrase key={phraseStableKey} phrase={data.phrase} />
-        </DetailColumn>
+      {phraseStableKey === '' ? (
+        <PageStatus title="缺少短语标识" />
       ) : (
-        renderAbsence()
+        <QueryContent query={answer} waiting={{ title: '正在加载短语…' }} failure={LOADING_FAILURE}>
+          {({ phrase }) =>
+            phrase ? (
+              <DetailColumn scrollMode={scrollMode}>
+                <Phrase key={phraseStableKey} phrase={phrase} />
+              </DetailColumn>
+            ) : (
+              <PageStatus {...LOADING_FAILURE} action={<RetryButton onPress={answer.refetch} />} />
+            )
+          }
+        </QueryContent>
       )}
     </DetailFrame>
   );

@@ -20,7 +20,6 @@ import type { DictionarySearchView } from './dictionarySearchView';
 import { getHomeSearchMatches } from './homeSearchMatches';
 import type { ExternalLookupAction } from './missingRussianWord';
 import type { LocalChineseHeadwordCandidate } from '../offlineIndex/localDictionaryRecords';
-import { OfflineState } from '../OfflineState';
 import { StatusCard } from '../StatusCard';
 import { mayHoldUnfinishedPinyin } from './unfinishedPinyin';
 
@@ -64,8 +63,6 @@ function Answer({
       return null;
     case 'loading':
       return <DictionaryLoadingState />;
-    case 'offline':
-      return <OfflineState />;
     case 'failed':
       return (
         <StatusCard

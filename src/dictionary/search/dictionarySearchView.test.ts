@@ -30,7 +30,6 @@ test.each<Partial<DictionarySearchProgress> & { shown: string; when: string }>([
   { shown: 'blank', when: 'only spaces are typed', text: ' ' },
   { shown: 'loading', when: 'the answer is to an earlier text', isTyping: true },
   { shown: 'loading', when: 'the server has yet to answer', server: 'asking', decision: asking },
-  { shown: 'offline', when: 'the server is out of reach', server: 'unreachable', decision: asking },
   { shown: 'failed', when: 'the server refuses', server: 'failed', decision: asking },
   { shown: 'results', when: 'the server failed, but the device knows', server: 'failed' },
   { shown: 'unconfigured', when: 'the server has no dictionary', decision: answer({ configured: false }) },

@@ -10,8 +10,6 @@ import type { LocalChineseHeadwordCandidate } from '../offlineIndex/localDiction
 export type DictionarySearchView =
   | { kind: 'blank' }
   | { kind: 'loading' }
-  /** The server must be asked and can't be reached; the search goes on once it can. */
-  | { kind: 'offline' }
   | { kind: 'failed' }
   /** The server has no dictionary. */
   | { kind: 'unconfigured' }
@@ -27,7 +25,7 @@ export type DictionarySearchProgress = {
   /** The decision below is about an earlier text. */
   isTyping: boolean;
   decision: DictionarySearchSourceDecision;
-  server: 'idle' | 'asking' | 'unreachable' | 'failed';
+  server: 'idle' | 'asking' | 'failed';
 };
 
 export function resolveDictionarySearchView({
@@ -43,7 +41,6 @@ export function resolveDictionarySearchView({
   if (chineseCandidates?.length) return { kind: 'candidates', candidates: chineseCandidates };
   if (resolution === 'remote-pending') {
     if (server === 'asking') return { kind: 'loading' };
-    if (server === 'unreachable') return { kind: 'offline' };
     if (server === 'failed') return { kind: 'failed' };
   }
   if (data?.configured === false) return { kind: 'unconfigured' };

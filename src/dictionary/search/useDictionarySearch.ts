@@ -61,7 +61,7 @@ function useResendWhenHealthy({ error, refetch }: UseQueryResult): void {
 }
 
 function describeServer({ isLoading, isPaused, isError }: ReturnType<typeof useQuery>) {
-  if (isLoading) return 'asking';
-  if (isPaused) return 'unreachable';
+  // While the server is out of reach the search waits, and goes on by itself.
+  if (isLoading || isPaused) return 'asking';
   return isError ? 'failed' : 'idle';
 }

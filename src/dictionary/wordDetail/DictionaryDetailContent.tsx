@@ -4,13 +4,13 @@ import { StyleSheet, Text } from 'react-native';
 
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { colors, radii } from '@/ui/designTokens';
+import { PageStatus } from '@/ui/PageStatus';
+import { QueryContent } from '@/ui/QueryContent';
 import { ContentCorrectionDialog } from '../correction/ContentCorrectionDialog';
 import { useContentCorrection } from '../correction/useContentCorrection';
 import { DetailColumn, DetailFrame, type DetailScrollMode } from '../DetailFrame';
 import type { DictionaryDetailRouteParams } from '../dictionaryDetailParams';
 import { getPartOfSpeechLabel } from '../entryTexts/grammarLabels';
-import { OfflineState } from '../OfflineState';
-import { StatusCard } from '../StatusCard';
 import { useVocabToggle } from '../vocabBook/useVocabToggle';
 import { GrammarResultBlock } from './GrammarResultBlock';
 import { LoadingCard } from './LoadingCard';
@@ -65,25 +65,40 @@ export function DictionaryDetailContent({
   return (
     <>
       <DetailFrame scrollMode={scrollMode} notice={notice}>
-        {detail ? (
-          <DetailColumn scrollMode={scrollMode}>
-            {banner}
-            <GrammarResultBlock
-              key={selectedKey}
-              detail={detail}
-              lookupForm={params.lookupForm?.trim() || q}
-              enableWordActions={scrollMode === 'page'}
-              aiExplanation={aiExplanation}
-              vocab={vocab}
-              onReportCorrection={reportCorrection}
-            />
-          </DetailColumn>
-        ) : answer.isLoading ? (
-          <DetailColumn scrollMode={scrollMode}>
-            <LoadingCard title="正在加载词条" text="正在读取基础信息和结构化词形表。" />
-          </DetailColumn>
+        {q || requestedKey ? (
+          <QueryContent
+            query={answer}
+            waiting={
+              <DetailColumn scrollMode={scrollMode}>
+                <LoadingCard title="正在加载词条" text="正在读取基础信息和结构化词形表。" />
+              </DetailColumn>
+            }
+            failure={{
+              title: 'API 查询失败',
+              body: '请确认 API 服务已启动，并且构建设置中的 API 地址指向 /api/v1。',
+            }}
+          >
+            {() =>
+              detail ? (
+                <DetailColumn scrollMode={scrollMode}>
+                  {banner}
+                  <GrammarResultBlock
+                    key={selectedKey}
+                    detail={detail}
+                    lookupForm={params.lookupForm?.trim() || q}
+                    enableWordActions={scrollMode === 'page'}
+                    aiExplanation={aiExplanation}
+                    vocab={vocab}
+                    onReportCorrection={reportCorrection}
+                  />
+                </DetailColumn>
+              ) : (
+                <PageStatus title="未找到词条详情" body="词库没有返回这个词条的详情。" />
+              )
+            }
+          </QueryContent>
         ) : (
-          <WordAbsence isAsked={Boolean(q || requestedKey)} {...answer} />
+          <PageStatus title="缺少查询词" body="没有收到要查看的词条。" />
         )}
       </DetailFrame>
       <ContentCorrectionDialog {...correction.dialogProps} />
@@ -93,22 +108,6 @@ export function DictionaryDetailContent({
 
 function InflectedFormNotice({ form, lemma }: { form: string; lemma: string }) {
   return <Text style={styles.notice}>{`「${form}」的原形是「${lemma}」`}</Text>;
-}
-
-type WordAbsenceProps = { isAsked: boolean; isPaused: boolean; isError: boolean; refetch: () => unknown };
-
-/** Says why there is no word to show. */
-function WordAbsence({ isAsked, isPaused, isError, refetch }: WordAbsenceProps) {
-  if (!isAsked) return <StatusCard title="缺少查询词" body="没有收到要查看的词条。" />;
-  if (isPaused) return <OfflineState />;
-  if (!isError) return <StatusCard title="未找到词条详情" body="词库没有返回这个词条的详情。" />;
-  return (
-    <StatusCard
-      title="API 查询失败"
-      body="请确认 API 服务已启动，并且构建设置中的 API 地址指向 /api/v1。"
-      actions={[{ label: '重试', onPress: refetch }]}
-    />
-  );
 }
 
 const styles = StyleSheet.create({

@@ -6,8 +6,8 @@ import { useAsker } from '@/session/asker';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
-import { ListStatusCard } from '@/ui/ListStatusCard';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
+import { PageStatus } from '@/ui/PageStatus';
 import { TopBar } from '@/ui/TopBar';
 import { buildSavedIdsQuery } from '../learningQueries';
 import { LearningListCard } from './LearningListCard';
@@ -45,7 +45,7 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
     }
     if (visits.length === 0) {
       const body = `打开过的${library.noun}会保存在这里，最多保留 ${limit} 条。`;
-      return <ListStatusCard icon={Clock} title="暂无历史记录" body={body} />;
+      return <PageStatus icon={Clock} title="暂无历史记录" body={body} />;
     }
     return (
       <>
@@ -82,6 +82,7 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
 const styles = StyleSheet.create({
   content: {
     ...wideColumn,
+    flexGrow: 1,
     paddingTop: spacing.page,
     paddingBottom: 48,
   },

@@ -94,7 +94,6 @@ export function ChoiceRound({ address, mode, questionSet, visitKey, modeAction }
           )}
           {state.kind === 'completed' && (
             <PageStatus
-              tone="plain"
               icon={PartyPopper}
               title="本轮完成"
               body={`已完成 ${state.total} 道选项题。`}

@@ -81,9 +81,7 @@ export function DictationRound({ lesson, mode, onModeChange }: DictationRoundPro
               }}
             />
           )}
-          {state.kind === 'empty' && (
-            <PageStatus tone="plain" title="暂无单词" body="这个词书还没有可用于听写的单词。" />
-          )}
+          {state.kind === 'empty' && <PageStatus title="暂无单词" body="这个词书还没有可用于听写的单词。" />}
           {state.kind === 'completed' && (
             <>
               {learning.failure && (
@@ -92,7 +90,6 @@ export function DictationRound({ lesson, mode, onModeChange }: DictationRoundPro
                 </View>
               )}
               <PageStatus
-                tone="plain"
                 icon={PartyPopper}
                 title="本轮听写完成"
                 body={`已完成 ${state.total} 个单词。`}

@@ -33,7 +33,6 @@ export function VocabChoiceScreen() {
     <View style={styles.page}>
       <QueryContent
         query={query}
-        tone="plain"
         topBar={topBar}
         waiting={{ title: '正在读取词书', body: '正在准备选项题。' }}
         failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续学习。' }}
@@ -55,10 +54,9 @@ export function VocabChoiceScreen() {
             <>
               {topBar}
               {questionSet.state === 'generating' ? (
-                <PageStatus tone="plain" title="题库生成中" body="选择题题库正在生成，请稍后再来。" />
+                <PageStatus title="题库生成中" body="选择题题库正在生成，请稍后再来。" />
               ) : (
                 <PageStatus
-                  tone="plain"
                   title="暂无题目"
                   body={`${label} 模式暂无题目，可切换模式试试。`}
                   action={<AppButton label="切换模式" onPress={openModes} />}

@@ -40,7 +40,6 @@ function DictationLesson({ address, mode, onModeChange }: DictationLessonProps) 
   return (
     <QueryContent
       query={lesson.query}
-      tone="plain"
       topBar={<TopBar variant="dark" title="听写模式" />}
       waiting={{ title: '正在读取词书', body: '正在准备听写单词。' }}
       failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续听写。' }}
