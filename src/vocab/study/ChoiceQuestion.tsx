@@ -2,13 +2,13 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { spacing } from '@/ui/designTokens';
+import { OptionCard } from '@/ui/OptionCard';
+import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import { vocabChoiceOptionDisplayTexts } from '../studyItems';
 import type { VocabChoiceQuestion } from '../vocabRecords';
-import { ChoiceOptionCard } from './ChoiceOptionCard';
 import { getChoiceOptionFeedback } from './choiceRules';
 import type { LessonAddress } from './lessonAddress';
 import { getFavoriteTarget } from './lessonItems';
-import { ServerSilenceNotice } from './ServerSilenceNotice';
 import { StudyBottomBar } from './StudyBottomBar';
 import { StudyHeader } from './StudyHeader';
 import { useChoiceAnswer } from './useChoiceAnswer';
@@ -73,13 +73,14 @@ export function ChoiceQuestion({
         />
         <View style={styles.options}>
           {question.options.map((option) => (
-            <ChoiceOptionCard
+            <OptionCard
               key={option.key}
               optionKey={option.key}
               {...vocabChoiceOptionDisplayTexts(question, option, questions, isSubmitted)}
               feedback={getChoiceOptionFeedback(option.key, pageState, correctOptionKey)}
               isSelected={option.key === selectedOptionKey}
-              pageState={pageState}
+              disabled={isSubmitted || pageState === 'SUBMITTING'}
+              isCut
               isCompact={isCompact}
               onPress={() => answer.submit(option.key)}
             />

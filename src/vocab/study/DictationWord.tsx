@@ -11,6 +11,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { focusTextInput } from '@/platform/focusTextInput';
 import { spacing } from '@/ui/designTokens';
+import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import type { VocabStudyItem } from '../vocabRecords';
 import { DictationOptionsPanel } from './DictationOptionsPanel';
 import {
@@ -22,7 +23,6 @@ import {
 import { InlineNotice } from './InlineNotice';
 import { getFavoriteTarget } from './lessonItems';
 import { ListeningPanel } from './ListeningPanel';
-import { ServerSilenceNotice } from './ServerSilenceNotice';
 import { SpellingPanel } from './SpellingPanel';
 import { StudyBottomBar } from './StudyBottomBar';
 import { StudyHeader } from './StudyHeader';

@@ -2,11 +2,11 @@ import { type ReactNode, useState } from 'react';
 
 import type { ContentCorrectionEntryMode } from '@/contracts';
 import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
+import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import { vocabStudyDisplayWord } from '../studyItems';
 import type { VocabStudyItem } from '../vocabRecords';
 import type { LessonAddress } from './lessonAddress';
 import { buildDetailRequest, getCorrectionTarget } from './lessonItems';
-import { ServerSilenceNotice } from './ServerSilenceNotice';
 import { StudyTopBar, type StudyTopBarProps } from './StudyTopBar';
 import type { Lesson } from './useLesson';
 import type { useNextLessonOffer } from './useNextLessonOffer';

@@ -1,12 +1,12 @@
 import CloudOff from 'lucide-react-native/icons/cloud-off';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { colors, spacing, typography } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, spacing, typography } from './designTokens';
+import { Icon } from './Icon';
 
 type ServerSilenceNoticeProps = { silence: { title: string; body: string } | undefined };
 
-/** Says below the top bar why the lesson doesn't go on: `lesson.learning.serverSilence`. */
+/** Says below the top bar why a lesson doesn't go on. */
 export function ServerSilenceNotice({ silence }: ServerSilenceNoticeProps) {
   if (!silence) return null;
   return (

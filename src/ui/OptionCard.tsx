@@ -4,56 +4,62 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { describeSelection } from '@/ui/describeSelection';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
-import type { ChoiceOptionFeedback, ChoicePageState } from './choiceRules';
+import { describeSelection } from './describeSelection';
+import { colors, radii, shadows, spacing, typography } from './designTokens';
+import { Icon } from './Icon';
 
-type ChoiceOptionCardProps = {
+type OptionCardProps = {
+  /** The letter in front. */
   optionKey: string;
   primaryText: string;
   /** The same in the other language, once the answer is given. */
-  secondaryText: string | null;
-  feedback: ChoiceOptionFeedback;
+  secondaryText?: string | null;
   isSelected: boolean;
-  pageState: ChoicePageState;
-  isCompact: boolean;
+  /** "incorrect" is shown on the selected option only. */
+  feedback: 'neutral' | 'correct' | 'incorrect';
+  disabled: boolean;
+  /** Texts end after two lines. */
+  isCut?: boolean;
+  isCompact?: boolean;
   onPress: () => void;
 };
 
 const TINT_MS = 300;
 
-export function ChoiceOptionCard({
+/** One of the answers that a question offers. */
+export function OptionCard({
   optionKey,
   primaryText,
   secondaryText,
-  feedback,
   isSelected,
-  pageState,
-  isCompact,
+  feedback,
+  disabled,
+  isCut = false,
+  isCompact = false,
   onPress,
-}: ChoiceOptionCardProps) {
-  const isSubmitted = pageState === 'SUBMITTED';
+}: OptionCardProps) {
   const isRight = feedback === 'correct';
   const isWrong = feedback === 'incorrect' && isSelected;
+  const isChosen = isSelected && !isRight && !isWrong;
   const color = isRight ? colors.greenQuiet : isWrong ? colors.danger : colors.greenHouse;
   const isBadgeFilled = isRight || isSelected;
   const badgeColor = isWrong ? colors.danger : colors.greenQuiet;
+  const numberOfLines = isCut ? 2 : undefined;
 
   return (
     <Pressable
       role="button"
       {...describeSelection(isSelected)}
-      disabled={isSubmitted || pageState === 'SUBMITTING'}
+      disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [
         styles.card,
         { minHeight: isCompact ? 52 : 56 },
-        isSelected && !isSubmitted && styles.selected,
+        isChosen && styles.selected,
         pressed && styles.pressed,
       ]}
     >
-      <Tint isShown={isSubmitted} color={isRight ? '#e4f4ec' : isWrong ? '#f8e9e7' : colors.foam} />
+      <Tint isShown={isRight || isWrong} color={isWrong ? '#f8e9e7' : '#e4f4ec'} />
       <View
         style={[
           styles.badge,
@@ -66,17 +72,20 @@ export function ChoiceOptionCard({
         </Text>
       </View>
       <View style={styles.texts}>
-        <Text numberOfLines={2} style={[styles.primary, isCompact && styles.compactPrimary, { color }]}>
+        <Text
+          numberOfLines={numberOfLines}
+          style={[styles.primary, isCompact && styles.compactPrimary, { color }]}
+        >
           {primaryText}
         </Text>
         {secondaryText ? (
-          <Text numberOfLines={2} style={styles.secondary}>
+          <Text numberOfLines={numberOfLines} style={styles.secondary}>
             {secondaryText}
           </Text>
         ) : null}
       </View>
-      {isSubmitted && (isRight || isSelected) && <Mark isRight={isRight} />}
-      {isSelected && !isSubmitted && (
+      {(isRight || isWrong) && <Mark isRight={isRight} />}
+      {isChosen && (
         <View style={styles.ring}>
           <View style={styles.ringCentre} />
         </View>
