@@ -105,3 +105,17 @@ test('a favourite fills its button everywhere, and goes from there too', async (
   await page.getByRole('dialog').getByRole('button', { name: '移除' }).click();
   await expect(page.getByText('还没有收藏词书单词')).toBeVisible();
 });
+
+test('a lesson can be read again while no sound can be had', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, '/vocab-study-groups?collectionId=family');
+  const lesson = page.getByRole('button', { name: /^全家福/ });
+  const word = page.getByText('роди́тели', { exact: true });
+  await lesson.click();
+  await expect(word).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).click();
+  server.force({ path: /^\/tts\// }, { kind: 'answer', status: 500 });
+  await lesson.click();
+  await expect(word).toBeVisible();
+});

@@ -25,6 +25,8 @@ type PageAudioResourceGateProps = {
   mode?: PageAudioGateMode;
   /** Another key means other content, whose audio is waited for anew. */
   resetKey?: string | number;
+  /** The page is of use in silence too: it opens when no audio can be had. */
+  isOptional?: boolean;
 };
 
 /** Fetches a page's audio, and shows the page once the audio that it begins with is there. */
@@ -34,11 +36,13 @@ export function PageAudioResourceGate({
   manager,
   mode = 'windowed',
   resetKey,
+  isOptional = false,
 }: PageAudioResourceGateProps) {
   const getState = usePageAudioStates(manager);
   const gateItems = getPageAudioGateItems(items, mode);
   const summary = getPreparationSummary(gateItems, getState);
-  const status = getPageAudioGateStatus(summary, mode);
+  const audioStatus = getPageAudioGateStatus(summary, mode);
+  const status = isOptional && audioStatus === 'failed' ? 'ready' : audioStatus;
 
   const [opening, setOpening] = useState({ isOpened: false, resetKey });
   if (status === 'ready' && !(opening.isOpened && opening.resetKey === resetKey)) {

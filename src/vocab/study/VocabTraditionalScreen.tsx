@@ -106,7 +106,7 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
       <TopBar variant="dark" title={lesson.group?.book.title || '传统背词'} />
       {isCardOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
       <ServerSilenceNotice silence={learning.serverSilence} />
-      <PageAudioResourceGate {...audio}>
+      <PageAudioResourceGate isOptional {...audio}>
         <QueryContent
           query={lesson.query}
           failureHidesContent
