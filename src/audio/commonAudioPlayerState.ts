@@ -163,10 +163,12 @@ export function advancePlayer(state: PlayerState, event: PlayerEvent, playlist: 
       return start({ ...halt(state), startAtSeconds: readPlace(state), heldIdentity: '' }, playlist);
 
     case 'playlistChanged': {
+      const isActive = (each?: CommonAudioTrack) => getPlayerTrackIdentity(each) === state.activeIdentity;
+      if (isActive(track)) return stay(state);
+      // It may have moved: learners take tracks off the list while another one sounds.
+      const movedTo = tracks.findIndex(isActive);
+      if (movedTo >= 0) return stay({ ...state, activeIndex: movedTo });
       const activeIndex = Math.max(0, Math.min(state.activeIndex, tracks.length - 1));
-      if (getPlayerTrackIdentity(tracks[activeIndex]) === state.activeIdentity) {
-        return stay(activeIndex === state.activeIndex ? state : { ...state, activeIndex });
-      }
       return { state: activate(halt(state), activeIndex, playlist), commands: SILENCE };
     }
 

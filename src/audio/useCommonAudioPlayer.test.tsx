@@ -173,6 +173,14 @@ test('speech that fails says so, to the screen and to whoever started it', async
   expect(read()).toMatchObject({ status: 'error', errorMessage: '暂时无法生成语音' });
 });
 
+test('a track plays on when the one before it leaves the list', async () => {
+  const { read, change, sound } = openPlayer([a, b]);
+  act(() => void read().playTrack(b.id));
+  await sound('file:///b.mp3', 2);
+  change([b]);
+  expect(read()).toMatchObject({ activeTrack: b, status: 'playing', currentTime: 2 });
+});
+
 test('another track in the place of the active one ends what sounded', async () => {
   const { device, read, change, sound } = openPlayer([a, b]);
   act(() => void read().play());
