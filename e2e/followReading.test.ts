@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { holdMicrophone, microphone, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const ITEM = '/russian-news/articles/baikal';
 
@@ -13,22 +13,6 @@ async function startSignedIn(page: Page, server: LearningServer): Promise<void> 
 async function openSheet(page: Page): Promise<void> {
   await restartAt(page, '/russian-news-detail?id=baikal');
   await page.getByRole('button', { name: '打开跟读评价' }).click();
-}
-
-const microphone = (page: Page) => page.getByRole('button', { name: '按住录制跟读语音，松开发送' });
-
-/** Takes hold of the microphone, and waits until it is open. */
-async function holdMicrophone(page: Page): Promise<void> {
-  await expect(microphone(page)).toBeEnabled();
-  await microphone(page).hover();
-  await page.mouse.down();
-  await expect(page.getByText('正在听…')).toBeVisible();
-}
-
-async function recordFor(page: Page, timeMs: number): Promise<void> {
-  await holdMicrophone(page);
-  await page.waitForTimeout(timeMs);
-  await page.mouse.up();
 }
 
 /** From now on the microphone hears this sound whenever it opens. */

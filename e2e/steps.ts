@@ -74,3 +74,20 @@ export function failAfterFirstPage(server: LearningServer, path: string, status:
   server.force({ path }, { kind: 'late', delayMs: 0 }, 1);
   return letAnswer;
 }
+
+/** Of the sheet in which sentences are read aloud. */
+export const microphone = (page: Page) => page.getByRole('button', { name: '按住录制跟读语音，松开发送' });
+
+/** Takes hold of the microphone, and waits until it is open. */
+export async function holdMicrophone(page: Page): Promise<void> {
+  await expect(microphone(page)).toBeEnabled();
+  await microphone(page).hover();
+  await page.mouse.down();
+  await expect(page.getByText('正在听…')).toBeVisible();
+}
+
+export async function recordFor(page: Page, timeMs: number): Promise<void> {
+  await holdMicrophone(page);
+  await page.waitForTimeout(timeMs);
+  await page.mouse.up();
+}

@@ -1,7 +1,6 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { ApiError } from './apiError';
 import { cutPage, type PageQuery } from './cutPage';
-import type { Learner } from './learners';
 import type { SavedItems } from './savedItems';
 import type { World } from './world';
 
@@ -12,9 +11,11 @@ type FavoritesOptions = {
   itemPath: string;
   /** What the application calls the id: "articleId". */
   idName: string;
+  /** What it calls an item's being saved, if not "saved". */
+  stateName?: string;
   saved: SavedItems;
   /** The item as lists show it. */
-  find: (id: string) => object | undefined;
+  find: (id: string, request: FastifyRequest) => object | undefined;
 };
 
 type ItemParams = { Params: { id: string } };
@@ -23,7 +24,7 @@ type ItemParams = { Params: { id: string } };
 export function registerFavorites(
   api: FastifyInstance,
   { learners, writes }: World,
-  { listPath, itemPath, idName, saved, find }: FavoritesOptions,
+  { listPath, itemPath, idName, stateName = 'saved', saved, find }: FavoritesOptions,
 ): void {
   api.get<{ Querystring: PageQuery & { targetIds?: string } }>(listPath, async (request) => {
     const targetIds = request.query.targetIds?.split(',');
@@ -31,35 +32,33 @@ export function registerFavorites(
       .list(learners.require(request))
       .filter(({ key }) => !targetIds || targetIds.includes(key))
       .flatMap(({ key, savedAt }) => {
-        const item = find(key);
+        const item = find(key, request);
         return item ? [{ ...item, savedAt }] : [];
       });
     return cutPage(items, request.query);
   });
 
-  function describeState(learner: Learner, id: string) {
-    if (!find(id)) throw new ApiError(404, '内容不存在或已下线。', 'not-found');
-    const item = saved.find(learner, id);
-    return { [idName]: id, saved: Boolean(item), status: item ? 'saved' : 'removed', savedAt: item?.savedAt };
+  function describeState(request: FastifyRequest<ItemParams>) {
+    const { id } = request.params;
+    const item = saved.find(learners.require(request), id);
+    if (!find(id, request)) throw new ApiError(404, '内容不存在或已下线。', 'not-found');
+    const status = item ? 'saved' : 'removed';
+    return { [idName]: id, [stateName]: Boolean(item), status, savedAt: item?.savedAt };
   }
 
-  api.get<ItemParams>(itemPath, async (request) =>
-    describeState(learners.require(request), request.params.id),
-  );
+  api.get<ItemParams>(itemPath, async (request) => describeState(request));
   api.post<ItemParams & { Body: { idempotencyKey: string } }>(itemPath, async (request) => {
     const learner = learners.require(request);
-    const { id } = request.params;
     return writes.answerOnce(learner, request.body.idempotencyKey, () => {
-      saved.save(learner, id);
-      return describeState(learner, id);
+      saved.save(learner, request.params.id);
+      return describeState(request);
     });
   });
   api.delete<ItemParams & { Querystring: { idempotencyKey: string } }>(itemPath, async (request) => {
     const learner = learners.require(request);
-    const { id } = request.params;
     return writes.answerOnce(learner, request.query.idempotencyKey, () => {
-      saved.remove(learner, id);
-      return describeState(learner, id);
+      saved.remove(learner, request.params.id);
+      return describeState(request);
     });
   });
 }

@@ -4,6 +4,7 @@ import Fastify, { type FastifyError } from 'fastify';
 import { ApiError } from './apiError';
 import { createAccount, registerAccount } from './account/account';
 import { createAnnouncements, registerAnnouncements } from './announcements/announcements';
+import { createDailySentences, registerDailySentences } from './dailySentences/dailySentences';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { registerOutsideSites } from './dictionary/outsideSites';
 import { createExams, registerExams } from './exams/exams';
@@ -29,6 +30,7 @@ function createWorld(): World {
   return {
     account: createAccount(),
     announcements: createAnnouncements(),
+    dailySentences: createDailySentences(),
     dictionary: createDictionary(),
     exams: createExams(),
     followReading: createFollowReading(),
@@ -78,6 +80,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerSystem(api, world);
       registerAccount(api, world);
       registerAnnouncements(api, world);
+      registerDailySentences(api, world);
       registerDictionary(api, world);
       registerExams(api, world);
       registerFollowReadingConfig(api, world);

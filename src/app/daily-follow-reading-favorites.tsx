@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { DailyFollowReadingFavoritesScreen as default } from '@/reading/dailyFollowReading/DailySentenceLibraryScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { DailyFollowReadingHistoryScreen as default } from '@/reading/dailyFollowReading/DailySentenceLibraryScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { DailyFollowReadingScreen as default } from '@/reading/dailyFollowReading/DailyFollowReadingScreen';

@@ -1,3 +1,4 @@
+import type { AnswerShape } from '@/session/answerShape';
 import { createApiClient, type ApiClientOptions } from '@/session/apiClient';
 import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
 
@@ -18,9 +19,11 @@ export const PAGE_SHAPE = { items: [{ id: '' }], meta: { page: 0, totalPages: 0 
 export function createFavoritesApi<Favorite, Status>({
   listPath,
   getItemPath,
+  pageShape = PAGE_SHAPE,
   ...clientOptions
 }: ApiClientOptions & {
   listPath: string;
+  pageShape?: AnswerShape;
   /** Gets the id as it stands in a path. */
   getItemPath: (encodedId: string) => string;
 }) {
@@ -35,7 +38,7 @@ export function createFavoritesApi<Favorite, Status>({
         accessToken,
         query: { page, pageSize, targetIds: targetIds.slice(0, MAX_TARGET_IDS).join(',') || undefined },
         signal,
-        shape: PAGE_SHAPE,
+        shape: pageShape,
       }),
     fetchStatus: (accessToken: string, id: string, signal?: AbortSignal): Promise<Status> =>
       fetchJson(pathOf(id), { accessToken, signal }),

@@ -41,6 +41,7 @@ export type PagedInfiniteQueryOptions<Item, Extra = unknown> = {
   maxPages?: number;
   retry?: boolean | number;
   staleTime?: number;
+  gcTime?: number;
 };
 
 export type PagedInfiniteQueryResult<Item, Extra = unknown> = Omit<
@@ -84,6 +85,7 @@ export function usePagedInfiniteQuery<Item, Extra = unknown>({
   maxPages,
   retry,
   staleTime,
+  gcTime,
 }: PagedInfiniteQueryOptions<Item, Extra>): PagedInfiniteQueryResult<Item, Extra> {
   const query = useInfiniteQuery<
     PagedPage<Item> & Extra,
@@ -104,6 +106,7 @@ export function usePagedInfiniteQuery<Item, Extra = unknown>({
     // An explicit undefined would override the cache's defaults.
     ...(retry !== undefined && { retry }),
     ...(staleTime !== undefined && { staleTime }),
+    ...(gcTime !== undefined && { gcTime }),
   });
   const pages = query.data?.pages;
   const meta = pages?.at(-1)?.meta;

@@ -12,8 +12,8 @@ import { useAppFocusEffect } from '@/platform/router';
 const PLAYBACK_RATES = [0.5, 0.75, 1, 1.25, 1.5, 2];
 
 /**
- * The player of an article or an episode. It rests while another page lies over this one, which has no button for
- * it. `onRefresh` asks for the item again.
+ * The player of an article, an episode or a list of sentences. It rests while another page lies over this one, which
+ * has no button for it. `onRefresh` asks for what is played again.
  */
 export function useLearningPlayer<Track extends CommonAudioTrack>(
   options: CommonAudioPlayerOptions<Track>,

@@ -1,6 +1,4 @@
 import { useQuery } from '@tanstack/react-query';
-import Bookmark from 'lucide-react-native/icons/bookmark';
-import Clock from 'lucide-react-native/icons/clock';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
@@ -8,14 +6,12 @@ import { useAsker } from '@/session/asker';
 import type { CatalogFilterPanelProps } from '@/ui/CatalogFilterPanel';
 import { catalogHeaderContentGap } from '@/ui/catalogFilters';
 import { CatalogHeader } from '@/ui/CatalogHeader';
-import { colors } from '@/ui/designTokens';
-import { HeaderQuickActions } from '@/ui/HeaderQuickActions';
-import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { type PagedInfiniteQueryOptions, usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { buildSavedIdsQuery } from '../learningQueries';
 import { LearningListCard } from './LearningListCard';
+import { LibraryQuickActions } from './LibraryQuickActions';
 import type { LearningLibrary } from './learningLibrary';
 import { useLearningHistory } from './useLearningHistory';
 
@@ -48,10 +44,6 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
 
   const tags = filters?.selectedFilterKeys ?? [];
   const isFiltered = keyword !== '' || tags.length > 0;
-  const quickActions = [
-    { key: 'favorites', label: '收藏', glyph: Bookmark, path: favoritesPath },
-    { key: 'history', label: '历史', glyph: Clock, path: historyPath },
-  ];
 
   function open(item: Item) {
     remember(item);
@@ -68,15 +60,7 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
         onSearchValueChange={setSearchText}
         onSearchSubmit={() => setKeyword(searchText.trim())}
         rightAccessory={
-          <HeaderQuickActions
-            actions={quickActions.map(({ key, label, glyph, path }) => ({
-              key,
-              label,
-              accessibilityLabel: `打开${title}${label}`,
-              icon: <Icon glyph={glyph} size={17} color={colors.greenHouse} />,
-              onPress: () => router.push(path),
-            }))}
-          />
+          <LibraryQuickActions title={title} favoritesPath={favoritesPath} historyPath={historyPath} />
         }
         {...filters}
       />
