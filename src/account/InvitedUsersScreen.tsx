@@ -13,6 +13,7 @@ import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { TopBar } from '@/ui/TopBar';
+import { accountQueryKeys } from './accountQueryKeys';
 import {
   copyInvitationCode,
   createInvitedUsersListModel,
@@ -56,7 +57,7 @@ export function InvitedUsersScreen() {
 
 function buildInvitedUsersQuery({ userId, accessToken }: Asker) {
   return infiniteQueryOptions({
-    queryKey: ['auth-invitations', userId],
+    queryKey: accountQueryKeys.invitedUsers(userId),
     queryFn: accessToken
       ? ({ pageParam: cursor, signal }) =>
           fetchInvitedUsers(accessToken, { cursor, limit: INVITED_USERS_PAGE_LIMIT }, signal)

@@ -6,6 +6,7 @@ import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
+import { accountQueryKeys } from './accountQueryKeys';
 import { AnnouncementMarkdownRenderer } from './announcements/AnnouncementMarkdownRenderer';
 import { DocumentCard } from './DocumentCard';
 import { fetchLegalDocument } from './legalDocumentsApi';
@@ -24,7 +25,7 @@ export function LegalDocumentScreen() {
 
 function buildLegalDocumentQuery(slug: LegalDocumentSlug) {
   return queryOptions({
-    queryKey: ['legal-document', slug],
+    queryKey: accountQueryKeys.legalDocument(slug),
     queryFn: async ({ signal }) => (await fetchLegalDocument(slug, signal)).document,
   });
 }

@@ -16,6 +16,7 @@ export { DictionaryDetailTrigger } from './detailSheet/DictionaryDetailTrigger';
 export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './search/dictionaryDestinations';
 export { getTranslationRoutePrefill } from './search/dictionaryQuery';
 export { DictionarySearchInput } from './search/DictionarySearchInput';
+export { dictionaryQueryKeys } from './dictionaryQueryKeys';
 export type {
   DictionaryVocabStatus,
   UserPhraseVocabEntry,
@@ -31,6 +32,6 @@ export {
   removeUserVocabEntry,
   saveUserVocabEntry,
 } from './vocabBook/dictionaryVocabApi';
-export { buildVocabStatusQuery, dictionaryVocabQueryKeys } from './vocabBook/dictionaryVocabQueries';
+export { buildVocabStatusQuery } from './vocabBook/dictionaryVocabQueries';
 export { getPartOfSpeechLabel } from './entryTexts/grammarLabels';
 export { DictionaryIndexStartupGate } from './offlineIndex/DictionaryIndexStartupGate';

@@ -86,6 +86,8 @@ export const learningQueryKeys = {
   /** The answers to which of some items are saved. */
   savedIds: (type: LearningDetailType, userId: string) =>
     [...ROOTS[type].all, 'favorites-window', userId] as const,
+
+  followReadingConfig: ['follow-reading-config'] as const,
 };
 
 /** An article is for learners, news is for guests too. */

@@ -1,4 +1,4 @@
-import { dictionaryVocabQueryKeys, fetchUserPhraseVocabEntries, fetchUserVocabEntries } from '@/dictionary';
+import { dictionaryQueryKeys, fetchUserPhraseVocabEntries, fetchUserVocabEntries } from '@/dictionary';
 import { useAsker } from '@/session/asker';
 import { type PagedFetchPageRequest, usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import type { MyVocabEntry, MyVocabKind, MyVocabSort } from './myVocabLists';
@@ -21,13 +21,13 @@ export function useMyVocabEntries(kind: MyVocabKind, sort: MyVocabSort) {
 
   const words = usePagedInfiniteQuery({
     ...shared,
-    queryKey: [...dictionaryVocabQueryKeys.entries('word', userId), sort],
+    queryKey: [...dictionaryQueryKeys.vocabEntries('word', userId), sort],
     fetchPage: askAs((token, request) => fetchUserVocabEntries(token, { ...request, sort })),
     enabled: accessToken !== null,
   });
   const phrases = usePagedInfiniteQuery({
     ...shared,
-    queryKey: dictionaryVocabQueryKeys.entries('phrase', userId),
+    queryKey: dictionaryQueryKeys.vocabEntries('phrase', userId),
     fetchPage: askAs(fetchUserPhraseVocabEntries),
     enabled: accessToken !== null && kind === 'phrase',
   });

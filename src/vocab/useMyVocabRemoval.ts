@@ -1,6 +1,6 @@
 import { type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query';
 
-import { dictionaryVocabQueryKeys, removeUserPhraseVocabEntry, removeUserVocabEntry } from '@/dictionary';
+import { dictionaryQueryKeys, removeUserPhraseVocabEntry, removeUserVocabEntry } from '@/dictionary';
 import { useAsker } from '@/session/asker';
 import { isToldElsewhere } from '@/session/requestErrors';
 import { useAppToast } from '@/ui/AppToast';
@@ -69,14 +69,14 @@ function remove(accessToken: string, { kind, item }: MyVocabEntry): Promise<unkn
 function listStaleKeys(userId: string, { kind, item }: MyVocabEntry): QueryKey[] {
   if (kind === 'dictionary') {
     return [
-      dictionaryVocabQueryKeys.entries('word', userId),
-      dictionaryVocabQueryKeys.status('word', userId, item.wordStableKey),
+      dictionaryQueryKeys.vocabEntries('word', userId),
+      dictionaryQueryKeys.vocabStatus('word', userId, item.wordStableKey),
     ];
   }
   if (kind === 'phrase') {
     return [
-      dictionaryVocabQueryKeys.entries('phrase', userId),
-      dictionaryVocabQueryKeys.status('phrase', userId, item.phraseStableKey),
+      dictionaryQueryKeys.vocabEntries('phrase', userId),
+      dictionaryQueryKeys.vocabStatus('phrase', userId, item.phraseStableKey),
     ];
   }
   return [

@@ -1,6 +1,7 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import type { Asker } from '@/session/asker';
 import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
+import { accountQueryKeys } from '../accountQueryKeys';
 import {
   type AnnouncementListItem,
   fetchAnnouncementCarousel,
@@ -12,12 +13,9 @@ import {
 
 const PAGE_SIZE = 20;
 
-/** What an answer depends on besides its own name: the platform and who reads. */
-const audienceOf = ({ userId }: Asker) => [getMobileAnnouncementPlatform(), userId] as const;
-
 export function buildAnnouncementsQuery(reader: Asker): PagedInfiniteQueryOptions<AnnouncementListItem> {
   return {
-    queryKey: ['announcements', ...audienceOf(reader)],
+    queryKey: accountQueryKeys.announcements(reader),
     pageSize: PAGE_SIZE,
     fetchPage: async ({ signal, ...page }) => {
       const filters = { platform: getMobileAnnouncementPlatform(), ...page };
@@ -29,7 +27,7 @@ export function buildAnnouncementsQuery(reader: Asker): PagedInfiniteQueryOption
 
 export function buildAnnouncementDetailQuery(id: string, reader: Asker) {
   return queryOptions({
-    queryKey: ['announcement-detail', id, ...audienceOf(reader)],
+    queryKey: accountQueryKeys.announcement(id, reader),
     queryFn: async ({ signal }) => {
       const platform = getMobileAnnouncementPlatform();
       return (await fetchAnnouncementDetail(id, platform, reader.accessToken, signal)).announcement;
@@ -40,7 +38,7 @@ export function buildAnnouncementDetailQuery(id: string, reader: Asker) {
 
 export function buildAnnouncementCarouselQuery(reader: Asker) {
   return queryOptions({
-    queryKey: ['announcement-carousel', ...audienceOf(reader)],
+    queryKey: accountQueryKeys.announcementCarousel(reader),
     queryFn: ({ signal }) =>
       fetchAnnouncementCarousel({ platform: getMobileAnnouncementPlatform() }, reader.accessToken, signal),
     staleTime: 60_000,
@@ -49,7 +47,7 @@ export function buildAnnouncementCarouselQuery(reader: Asker) {
 
 export function buildAnnouncementUnreadQuery(reader: Asker) {
   return queryOptions({
-    queryKey: ['announcement-unread', ...audienceOf(reader)],
+    queryKey: accountQueryKeys.announcementUnreadMark(reader),
     queryFn: ({ signal }) =>
       fetchAnnouncementUnreadStatus(getMobileAnnouncementPlatform(), reader.accessToken, signal),
     staleTime: 30_000,
@@ -58,6 +56,6 @@ export function buildAnnouncementUnreadQuery(reader: Asker) {
 
 /** Has the list and the bell ask the server again what has been read. */
 export function refreshAnnouncementReadMarks(queryClient: QueryClient): void {
-  void queryClient.invalidateQueries({ queryKey: ['announcement-unread'] });
-  void queryClient.invalidateQueries({ queryKey: ['announcements'] });
+  void queryClient.invalidateQueries({ queryKey: accountQueryKeys.allAnnouncementUnreadMarks });
+  void queryClient.invalidateQueries({ queryKey: accountQueryKeys.allAnnouncementLists });
 }

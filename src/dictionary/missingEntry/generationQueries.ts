@@ -10,6 +10,7 @@ import {
   submitDictionaryPhraseGeneration,
   submitDictionaryWordGeneration,
 } from '../dictionaryApi';
+import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 import type { DictionaryGenerationJob, DictionaryGenerationRequest } from '../dictionaryRecords';
 import { type EntryKind, isGenerationUnderWay } from './generationJobs';
 
@@ -52,18 +53,10 @@ export function buildGenerationSubmissionQuery(
   { userId, accessToken }: Asker,
   request: DictionaryGenerationRequest,
 ) {
-  const { query, source } = request;
   return queryOptions({
-    queryKey: [
-      'dictionary',
-      `missing-${kind}-generation`,
-      userId,
-      query,
-      source?.collectionId,
-      source?.collectionItemId,
-    ],
+    queryKey: dictionaryQueryKeys.generation(kind, userId, request),
     queryFn:
-      accessToken && query
+      accessToken && request.query
         ? ({ signal }) => generations[kind].submit(request, accessToken, signal)
         : skipToken,
     retry: false,

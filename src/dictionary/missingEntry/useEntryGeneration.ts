@@ -3,8 +3,8 @@ import { useState } from 'react';
 
 import { useAsker } from '@/session/asker';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 import type { DictionaryGenerationJob, DictionaryGenerationSource } from '../dictionaryRecords';
-import { wordDetailQueryKeys } from '../wordDetail/wordDetailQueries';
 import { describeGenerationFailure, type EntryKind, listStagesToRetry } from './generationJobs';
 import { buildGenerationStatusQuery, buildGenerationSubmissionQuery, generations } from './generationQueries';
 
@@ -48,7 +48,7 @@ export function useEntryGeneration(
       setAttempt(attempt + 1);
       queryClient.setQueryData(submissionQuery.queryKey, answer);
       queryClient.setQueryData(buildStatusQuery(answer).queryKey, answer);
-      void queryClient.invalidateQueries({ queryKey: wordDetailQueryKeys.aiExplanations });
+      void queryClient.invalidateQueries({ queryKey: dictionaryQueryKeys.aiExplanations });
     },
   });
   const retrying = useSingleFlightMutationAction(mutateAsync);

@@ -1,23 +1,17 @@
 import { queryOptions } from '@tanstack/react-query';
 import { searchGrammarEngineDictionary, type DictionarySearchMode } from '../dictionaryApi';
+import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 import {
   searchInstalledLocalChineseHeadwords,
   searchInstalledLocalDictionaryIndex,
 } from '../offlineIndex/mobileDictionaryIndex';
-
-export const dictionarySearchQueryKeys = {
-  offline: (mode: 'word' | 'chinese', query: string) => ['dictionary', 'mobile-index', mode, query] as const,
-  server: (mode: DictionarySearchMode | undefined, query: string) =>
-    ['dictionary', 'grammarengine', mode, query] as const,
-  chineseLookup: (query: string) => ['dictionary', 'chinese-lookup', 'chinese', query] as const,
-};
 
 /** The index is on the device: its look-ups run without a network, too. */
 const ON_DEVICE = { networkMode: 'always', retry: false } as const;
 
 export function buildOfflineWordQuery(query: string) {
   return queryOptions({
-    queryKey: dictionarySearchQueryKeys.offline('word', query),
+    queryKey: dictionaryQueryKeys.offlineSearch('word', query),
     queryFn: () => searchInstalledLocalDictionaryIndex(query),
     ...ON_DEVICE,
   });
@@ -25,7 +19,7 @@ export function buildOfflineWordQuery(query: string) {
 
 export function buildOfflineChineseQuery(query: string) {
   return queryOptions({
-    queryKey: dictionarySearchQueryKeys.offline('chinese', query),
+    queryKey: dictionaryQueryKeys.offlineSearch('chinese', query),
     queryFn: () => searchInstalledLocalChineseHeadwords(query),
     ...ON_DEVICE,
   });
@@ -33,7 +27,7 @@ export function buildOfflineChineseQuery(query: string) {
 
 export function buildServerSearchQuery(query: string, mode: DictionarySearchMode | undefined) {
   return queryOptions({
-    queryKey: dictionarySearchQueryKeys.server(mode, query),
+    queryKey: dictionaryQueryKeys.serverSearch(mode, query),
     queryFn: ({ signal }) => searchGrammarEngineDictionary(query, { mode, signal }),
     retry: false,
     meta: { isRepeated: true },
@@ -43,7 +37,7 @@ export function buildServerSearchQuery(query: string, mode: DictionarySearchMode
 /** One Chinese headword with all that the server's dictionary says of it. */
 export function buildChineseLookupQuery(query: string) {
   return queryOptions({
-    queryKey: dictionarySearchQueryKeys.chineseLookup(query),
+    queryKey: dictionaryQueryKeys.chineseLookup(query),
     queryFn: ({ signal }) => searchGrammarEngineDictionary(query, { mode: 'chinese', signal }),
     retry: false,
   });

@@ -1,6 +1,7 @@
 import { queryOptions, skipToken } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
+import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 import {
   fetchUserPhraseVocabStatus,
   fetchUserVocabStatus,
@@ -13,7 +14,6 @@ import {
 /** Words and phrases are kept apart in the learner's vocabulary book. */
 export const vocabBooks = {
   word: {
-    queryArea: 'vocab',
     keySession: 'dictionary-vocab',
     failureMessage: '生词本同步失败，请稍后再试。',
     fetchStatus: fetchUserVocabStatus,
@@ -22,7 +22,6 @@ export const vocabBooks = {
     remove: removeUserVocabEntry,
   },
   phrase: {
-    queryArea: 'phrase-vocab',
     keySession: 'dictionary-phrase-vocab',
     failureMessage: '短语生词本同步失败，请稍后重试。',
     fetchStatus: fetchUserPhraseVocabStatus,
@@ -33,19 +32,11 @@ export const vocabBooks = {
 } as const;
 export type VocabBook = keyof typeof vocabBooks;
 
-export const dictionaryVocabQueryKeys = {
-  /** All lists of one learner. */
-  entries: (book: VocabBook, userId: string) =>
-    ['dictionary', vocabBooks[book].queryArea, 'entries', userId] as const,
-  status: (book: VocabBook, userId: string, stableKey: string) =>
-    ['dictionary', vocabBooks[book].queryArea, 'status', userId, stableKey] as const,
-};
-
 const STATUS_STALE_AFTER_MS = 30_000;
 
 export function buildVocabStatusQuery(book: VocabBook, { userId, accessToken }: Asker, stableKey: string) {
   return queryOptions({
-    queryKey: dictionaryVocabQueryKeys.status(book, userId, stableKey),
+    queryKey: dictionaryQueryKeys.vocabStatus(book, userId, stableKey),
     queryFn:
       accessToken && stableKey
         ? ({ signal }) => vocabBooks[book].fetchStatus(accessToken, stableKey, signal)

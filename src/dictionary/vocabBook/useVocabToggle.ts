@@ -3,13 +3,9 @@ import { useQuery } from '@tanstack/react-query';
 import { useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { useOptimisticMark } from '@/ui/useOptimisticMark';
+import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 import type { DictionaryVocabStatus } from '../dictionaryRecords';
-import {
-  buildVocabStatusQuery,
-  dictionaryVocabQueryKeys,
-  type VocabBook,
-  vocabBooks,
-} from './dictionaryVocabQueries';
+import { buildVocabStatusQuery, type VocabBook, vocabBooks } from './dictionaryVocabQueries';
 
 export type VocabToggle = { isSaved: boolean; isBusy: boolean; toggle: () => void };
 
@@ -24,11 +20,11 @@ export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle 
   const { isChanging, change } = useOptimisticMark<DictionaryVocabStatus>({
     target: stableKey,
     keySession,
-    queryKey: dictionaryVocabQueryKeys.status(book, asker.userId, stableKey),
+    queryKey: dictionaryQueryKeys.vocabStatus(book, asker.userId, stableKey),
     withMark: (previous, saved) => ({ ...previous, saved, status: saved ? 'saved' : 'removed' }),
     write: (saved, { accessToken, idempotencyKey }) =>
       (saved ? save : remove)(accessToken, stableKey, idempotencyKey),
-    refreshes: [dictionaryVocabQueryKeys.entries(book, asker.userId)],
+    refreshes: [dictionaryQueryKeys.vocabEntries(book, asker.userId)],
     failureMessage,
   });
 

@@ -2,8 +2,9 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 
 import { useAsker } from '@/session/asker';
+import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 import type { AiExplanationState } from './aiExplanation';
-import { buildAiExplanationQuery, wordDetailQueryKeys } from './wordDetailQueries';
+import { buildAiExplanationQuery } from './wordDetailQueries';
 
 type AiExplanationOptions = {
   /** Off: the word is shown without one. */
@@ -32,7 +33,7 @@ export function useAiExplanation({
   const isCompleted = canAsk && data?.status === 'completed';
   useEffect(() => {
     if (!isCompleted) return;
-    const queryKey = wordDetailQueryKeys.detail(q, requestedKey);
+    const queryKey = dictionaryQueryKeys.word(q, requestedKey);
     void queryClient.invalidateQueries({ queryKey, exact: true });
   }, [isCompleted, q, requestedKey, queryClient]);
 

@@ -2,19 +2,12 @@ import { queryOptions } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
 import { getGrammarEngineAiExplanation, getGrammarEngineDictionaryDetail } from '../dictionaryApi';
-
-export const wordDetailQueryKeys = {
-  detail: (q: string, wordStableKey: string) =>
-    ['dictionary', 'grammarengine', 'detail', q, wordStableKey || undefined] as const,
-  aiExplanations: ['dictionary', 'grammarengine', 'ai-explanation'] as const,
-  aiExplanation: (userId: string, wordStableKey: string) =>
-    [...wordDetailQueryKeys.aiExplanations, userId, wordStableKey] as const,
-};
+import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 
 /** By its text, its key, or both; an empty one is not asked for. */
 export function buildWordDetailQuery(q: string, wordStableKey: string) {
   return queryOptions({
-    queryKey: wordDetailQueryKeys.detail(q, wordStableKey),
+    queryKey: dictionaryQueryKeys.word(q, wordStableKey),
     queryFn: ({ signal }) => getGrammarEngineDictionaryDetail(q, { wordStableKey, signal }),
     enabled: Boolean(q || wordStableKey),
   });
@@ -26,7 +19,7 @@ const AI_EXPLANATION_POLL_INTERVAL_MS = 3_000;
 /** Asked for again and again while the server is still writing it. */
 export function buildAiExplanationQuery({ userId, accessToken }: Asker, wordStableKey: string) {
   return queryOptions({
-    queryKey: wordDetailQueryKeys.aiExplanation(userId, wordStableKey),
+    queryKey: dictionaryQueryKeys.aiExplanation(userId, wordStableKey),
     queryFn: ({ signal }) => getGrammarEngineAiExplanation({ wordStableKey }, accessToken, signal),
     enabled: Boolean(accessToken && wordStableKey),
     staleTime: AI_EXPLANATION_STALE_AFTER_MS,

@@ -16,6 +16,7 @@ import { AppButton } from '@/ui/AppButton';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { useServerSilence } from '@/ui/useServerSilence';
+import { learningQueryKeys } from '../learningQueries';
 import { cleanPodcastSubtitleText } from '../podcasts/podcastCues';
 import type { FollowReadingSession } from './createFollowReadingSession';
 import { fetchFollowReadingConfig } from './followReadingApi';
@@ -63,7 +64,7 @@ export function FollowReadingPanel({
   const asker = useAsker();
   const learner = asker.accessToken ? asker : null;
   const config = useQuery({
-    queryKey: ['follow-reading-config'],
+    queryKey: learningQueryKeys.followReadingConfig,
     queryFn: ({ signal }) => fetchFollowReadingConfig(signal),
     staleTime: CONFIG_STALE_AFTER_MS,
   });

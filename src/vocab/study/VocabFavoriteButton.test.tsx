@@ -2,7 +2,7 @@ import { notifyManager, QueryClient, QueryClientProvider } from '@tanstack/react
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 
-import { dictionaryVocabQueryKeys } from '@/dictionary';
+import { dictionaryQueryKeys } from '@/dictionary';
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import { store } from '@/session/sessionStore';
 import { AppToastProvider } from '@/ui/AppToast';
@@ -27,7 +27,7 @@ async function showButton(isInVocabularyBook: boolean) {
     defaultOptions: { queries: { gcTime: Infinity }, mutations: { gcTime: Infinity } },
   });
   if (isInVocabularyBook) {
-    cache.setQueryData(dictionaryVocabQueryKeys.status('word', 'learner', 'ru:дом'), {
+    cache.setQueryData(dictionaryQueryKeys.vocabStatus('word', 'learner', 'ru:дом'), {
       saved: true,
       status: 'saved',
     });

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 
 import {
   buildVocabStatusQuery,
-  dictionaryVocabQueryKeys,
+  dictionaryQueryKeys,
   saveUserVocabEntry,
   type VocabReviewContext,
 } from '@/dictionary';
@@ -50,7 +50,7 @@ export async function keepAsFavorite(
 
 /** What is asked for anew once a word was kept, or no longer is. */
 export const getKeptWordKeys = (userId: string) => [
-  dictionaryVocabQueryKeys.entries('word', userId),
+  dictionaryQueryKeys.vocabEntries('word', userId),
   vocabQueryKeys.favorites(userId),
   vocabQueryKeys.allLessons,
   vocabQueryKeys.activeWordbooks(userId),
