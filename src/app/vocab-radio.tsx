@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { VocabRadioScreen as default } from '@/vocab/study/VocabRadioScreen';

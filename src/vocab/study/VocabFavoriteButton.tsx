@@ -66,7 +66,7 @@ const styles = StyleSheet.create({
   button: { alignItems: 'center', justifyContent: 'center', borderRadius: radii.full },
   plain: {},
   control: { backgroundColor: colors.neutralCool, borderColor: colors.clayLine, borderWidth: 1 },
-  radio: { backgroundColor: colors.neutralCool, ...shadows.control },
+  radio: { backgroundColor: colors.neutralCool, ...shadows.card },
   filled: { backgroundColor: colors.greenQuiet, borderColor: colors.greenQuiet },
   disabled: { opacity: 0.58 },
   pressed: { opacity: 0.74, transform: [{ scale: 0.9 }] },

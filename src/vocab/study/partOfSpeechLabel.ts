@@ -1,16 +1,17 @@
 import type { VocabStudyItem } from '../vocabRecords';
 
+/** Names of parts of speech, and what the server's analysis calls them. */
 const LABELS_BY_CODE = new Map([
-  ['adjective', '形容词'],
-  ['adverb', '副词'],
-  ['conjunction', '连词'],
-  ['interjection', '感叹词'],
+  ...['adjective', 'adjf', 'adjs'].map((code) => [code, '形容词'] as const),
+  ...['adverb', 'advb'].map((code) => [code, '副词'] as const),
+  ...['conjunction', 'conj'].map((code) => [code, '连词'] as const),
+  ...['infinitive', 'infn', 'verb'].map((code) => [code, '动词'] as const),
+  ...['interjection', 'intj'].map((code) => [code, '感叹词'] as const),
+  ...['numeral', 'numr'].map((code) => [code, '数词'] as const),
+  ...['particle', 'prcl'].map((code) => [code, '小品词'] as const),
+  ...['preposition', 'prep'].map((code) => [code, '介词'] as const),
+  ...['pronoun', 'npro'].map((code) => [code, '代词'] as const),
   ['noun', '名词'],
-  ['numeral', '数词'],
-  ['particle', '小品词'],
-  ['preposition', '介词'],
-  ['pronoun', '代词'],
-  ['verb', '动词'],
 ]);
 
 /** As textbooks abbreviate them before a meaning: "[阳] 房子". */

@@ -1,0 +1,138 @@
+import type { LearningServer } from '../learning-server/server';
+import { expect, type Page, test } from './fixtures';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+
+declare global {
+  /** How many pieces of sound the page has begun. */
+  var begunSounds: number;
+}
+
+const readMarks = ({ requests }: LearningServer) =>
+  requests.filter(({ path }) => path === '/dictionary/study/progress/learned').map(({ body }) => body);
+
+const readBegunSounds = (page: Page) => page.evaluate(() => globalThis.begunSounds);
+
+/** A lesson of the wordbook for beginners. Whatever is spoken lasts as long as the test likes. */
+async function openRadio(
+  page: Page,
+  server: LearningServer,
+  { groupSize, soundMs, learned = [] }: { groupSize: number; soundMs: number; learned?: number[] },
+) {
+  await page.addInitScript(() => {
+    globalThis.begunSounds = 0;
+    const { play } = HTMLMediaElement.prototype;
+    HTMLMediaElement.prototype.play = function () {
+      globalThis.begunSounds += 1;
+      return play.call(this);
+    };
+  });
+  await page.route(/\/speech-storage\//, (route) =>
+    route.fulfill({ body: buildSilence(soundMs), headers: { 'access-control-allow-origin': '*' } }),
+  );
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const { items } = server.world.wordbooks.findBook('starter');
+  for (const place of learned) server.world.wordbooks.learn(learner, items[place]!.id);
+  await restartAt(page, `/vocab-radio?collectionId=starter&groupIndex=1&groupSize=${groupSize}&groupStart=0`);
+  return items;
+}
+
+/** A WAV file of one byte for each sample, 8000 of them a second. */
+function buildSilence(durationMs: number): Buffer {
+  const sampleCount = durationMs * 8;
+  const head = Buffer.alloc(44);
+  head.write('RIFF', 0);
+  head.writeUInt32LE(36 + sampleCount, 4);
+  head.write('WAVEfmt ', 8);
+  head.writeUInt32LE(16, 16);
+  head.writeUInt16LE(1, 20);
+  head.writeUInt16LE(1, 22);
+  head.writeUInt32LE(8000, 24);
+  head.writeUInt32LE(8000, 28);
+  head.writeUInt16LE(1, 32);
+  head.writeUInt16LE(8, 34);
+  head.write('data', 36);
+  head.writeUInt32LE(sampleCount, 40);
+  return Buffer.concat([head, Buffer.alloc(sampleCount, 128)]);
+}
+
+const play = (page: Page) => page.getByRole('button', { name: '播放', exact: true });
+const changeSettings = async (page: Page, ...options: string[]) => {
+  await page.getByRole('button', { name: '播放设置' }).click();
+  for (const option of options) await page.getByRole('button', { name: option, exact: true }).click();
+  await page.getByRole('button', { name: '关闭' }).click();
+};
+
+test('a word is silent until it is played, as often as the learner likes, and learned once', async ({
+  page,
+  server,
+}) => {
+  const [first] = await openRadio(page, server, { groupSize: 1, soundMs: 50 });
+  await expect(play(page)).toBeEnabled();
+  await changeSettings(page, '3 次');
+  expect(await readBegunSounds(page)).toBe(0);
+
+  await play(page).click();
+  await expect(page.getByRole('dialog', { name: '当前课已完成' })).toBeVisible();
+  // The word, its meaning, its example and that one's translation, three times.
+  expect(await readBegunSounds(page)).toBe(12);
+  expect(readMarks(server)).toMatchObject([
+    { collectionItemId: first!.id, idempotencyKey: `radio-learned:${first!.stableKey}` },
+  ]);
+});
+
+test('a word in a loop is never learned, and one that was paused begins anew', async ({ page, server }) => {
+  await openRadio(page, server, { groupSize: 2, soundMs: 400 });
+  await page.getByRole('button', { name: '当前顺序列表，点按循环当前词' }).click();
+  await play(page).click();
+  await expect.poll(() => readBegunSounds(page)).toBeGreaterThanOrEqual(9);
+  expect(readMarks(server)).toEqual([]);
+
+  await page.getByRole('button', { name: '当前循环当前词，点按切换顺序列表' }).click();
+  await page.getByRole('button', { name: '上一词' }).click();
+  const before = await readBegunSounds(page);
+  await page.waitForFunction((second) => globalThis.begunSounds >= second, before + 2);
+  await page.getByRole('button', { name: '暂停' }).click();
+  await play(page).click();
+  await expect(page.getByText('2/2')).toBeVisible();
+  expect(await readBegunSounds(page)).toBeGreaterThanOrEqual(before + 2 + 4);
+});
+
+test('the next lesson begins at its first word to learn, and speed is kept for each wordbook', async ({
+  page,
+  server,
+}) => {
+  const items = await openRadio(page, server, { groupSize: 2, soundMs: 50, learned: [0, 2] });
+  await expect(page.getByText('2/2')).toBeVisible();
+  await changeSettings(page, '1.5x');
+  await page.getByRole('button', { name: '下一词' }).click();
+  await page.getByRole('button', { name: '进入下一课' }).click();
+  await expect(page).toHaveURL(/groupIndex=2&groupSize=2&groupStart=2/);
+  await expect(page.getByRole('button', { name: `查看 ${items[3]!.stress} 详情` })).toBeVisible();
+  await expect(page.getByText('本范围已完成，可从当前词开始回听。')).toBeHidden();
+
+  const rate = page.getByRole('button', { name: '1.5x' });
+  await page.reload();
+  await page.getByRole('button', { name: '播放设置' }).click();
+  await expect(rate).toHaveAttribute('aria-pressed', 'true');
+  await restartAt(page, '/vocab-radio?collectionId=family&groupIndex=1&groupSize=2&groupStart=0');
+  await page.getByRole('button', { name: '播放设置' }).click();
+  await expect(rate).toHaveAttribute('aria-pressed', 'false');
+});
+
+test('a loop over a word without any sound says so, and leaves the page alive', async ({ page, server }) => {
+  await page.route(/\/study\/books\/group\?/, async (route) => {
+    const response = await route.fetch();
+    const lesson = await response.json();
+    for (const word of lesson.words) word.wordbookTtsFallbackEnabled = false;
+    await route.fulfill({ response, json: lesson });
+  });
+  await openRadio(page, server, { groupSize: 3, soundMs: 50 });
+  await page.getByRole('button', { name: '当前顺序列表，点按循环当前词' }).click();
+  await play(page).click();
+  await expect(page.getByText('当前词条没有可播放内容。')).toBeVisible();
+
+  await page.getByRole('button', { name: '当前循环当前词，点按切换顺序列表' }).click();
+  await play(page).click();
+  await expect(page.getByText('本范围已完成，可从当前词开始回听。')).toBeVisible();
+});

@@ -1,0 +1,108 @@
+import type { LucideIcon } from 'lucide-react-native';
+import ListMusic from 'lucide-react-native/icons/list-music';
+import Repeat1 from 'lucide-react-native/icons/repeat-1';
+import SkipBack from 'lucide-react-native/icons/skip-back';
+import SkipForward from 'lucide-react-native/icons/skip-forward';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { AudioPlayButton } from '@/audio/AudioPlayButton';
+import { colors, radii, shadows, spacing } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+
+type BottomRadioControlsProps = {
+  isPlaying: boolean;
+  isLoading: boolean;
+  isLooping: boolean;
+  favoriteButton: ReactNode;
+  onPrevious: () => void;
+  onPlayOrPause: () => void;
+  onNext: () => void;
+  onToggleLoop: () => void;
+};
+
+export function BottomRadioControls({
+  isPlaying,
+  isLoading,
+  isLooping,
+  favoriteButton,
+  onPrevious,
+  onPlayOrPause,
+  onNext,
+  onToggleLoop,
+}: BottomRadioControlsProps) {
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <View style={[styles.room, { bottom: spacing.card + bottom }]}>
+      <View style={styles.bar}>
+        <IconButton icon={SkipBack} label="上一词" onPress={onPrevious} />
+        <AudioPlayButton
+          size={48}
+          iconSize={22}
+          isPlaying={isPlaying}
+          isLoading={isLoading}
+          onPress={onPlayOrPause}
+        />
+        <IconButton icon={SkipForward} label="下一词" onPress={onNext} />
+        {favoriteButton}
+        <IconButton
+          icon={isLooping ? Repeat1 : ListMusic}
+          label={isLooping ? '当前循环当前词，点按切换顺序列表' : '当前顺序列表，点按循环当前词'}
+          isFilled={isLooping}
+          onPress={onToggleLoop}
+        />
+      </View>
+    </View>
+  );
+}
+
+type IconButtonProps = { icon: LucideIcon; label: string; isFilled?: boolean; onPress: () => void };
+
+function IconButton({ icon, label, isFilled = false, onPress }: IconButtonProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.button, isFilled && styles.filled, pressed && styles.pressed]}
+    >
+      <Icon glyph={icon} size={20} color={isFilled ? colors.foam : colors.greenHouse} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  room: {
+    position: 'absolute',
+    left: spacing.page,
+    right: spacing.page,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  bar: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    width: '100%',
+    maxWidth: 430,
+    padding: spacing.group,
+    paddingHorizontal: spacing.card,
+    backgroundColor: colors.foam,
+    borderColor: colors.clayLine,
+    borderRadius: radii.full,
+    borderWidth: 1,
+    ...shadows.control,
+  },
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 44,
+    height: 44,
+    backgroundColor: colors.neutralCool,
+    borderRadius: radii.full,
+    ...shadows.card,
+  },
+  filled: { backgroundColor: colors.greenQuiet },
+  pressed: { transform: [{ scale: 0.98 }] },
+});
