@@ -3,7 +3,7 @@ import { createContext, use } from 'react';
 import { AudioPlayButton } from '@/audio/AudioPlayButton';
 import type { FlashcardSide } from './FlashcardStage';
 
-type SoundButton = { isReady: boolean; isPlaying: boolean; isLoading: boolean; toggle: () => void };
+type SoundButton = { isReady: boolean; isPlaying: boolean; toggle: () => void };
 export type FlashcardSounds = Record<FlashcardSide, SoundButton>;
 
 /** Reaches the buttons past the card: a sound that begins or ends under the finger redraws them alone. */
@@ -17,7 +17,6 @@ export function FlashcardAudioButton({ side, ...look }: FlashcardAudioButtonProp
     <AudioPlayButton
       {...look}
       disabled={!sound?.isReady}
-      isLoading={sound?.isLoading}
       isPlaying={sound?.isPlaying}
       onPress={() => sound?.toggle()}
     />

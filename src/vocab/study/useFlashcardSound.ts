@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
-import { type CommonAudioPlayerController, useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
+import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
 import { usePageAudioFiles } from '@/audio/usePageAudioPrefetch';
 import { useAppFocusEffect } from '@/platform/router';
 import { buildVocabAudioSegments } from '../studyItems';
@@ -48,7 +48,7 @@ export function useFlashcardSound(words: VocabStudyItem[], state: FlashcardStudy
   const wordTrackId = front.activeTrack?.id;
   const firstTrackId = back.tracks[0]?.id;
   const { play: playWord, pause: pauseWord } = front;
-  const { playTrack: playOnBack, pause: pauseBack } = back;
+  const { play: playBack, playTrack: playOnBack, pause: pauseBack } = back;
 
   const isTurned = useRef(false);
   const spokenTrackId = useRef<string>(undefined);
@@ -69,25 +69,29 @@ export function useFlashcardSound(words: VocabStudyItem[], state: FlashcardStudy
   }
   useAppFocusEffect(() => pause);
 
-  const buttons: FlashcardSounds = { front: useSoundButton(front), back: useSoundButton(back) };
+  async function turn(side: FlashcardSide) {
+    isTurned.current = side === 'back';
+    if (side === 'front') return void pauseBack();
+    await pauseWord();
+    if (isTurned.current && firstTrackId) await playOnBack(firstTrackId);
+  }
 
-  return {
-    manager,
-    /** What the card on screen can't do without. */
-    cardItems: state.kind === 'active' ? items.filter(({ priority }) => priority === 'current') : [],
-    buttons,
-    pause,
-    async turn(side: FlashcardSide) {
-      isTurned.current = side === 'back';
-      if (side === 'front') return void pauseBack();
-      await pauseWord();
-      if (isTurned.current && firstTrackId) await playOnBack(firstTrackId);
+  // A file on the device begins at once: a sign that it loads would only flicker.
+  const isWordPlaying = front.isPlaying || front.isLoading;
+  const isBackPlaying = back.isPlaying || back.isLoading;
+  const buttons: FlashcardSounds = {
+    front: {
+      isReady: wordTrackId !== undefined,
+      isPlaying: isWordPlaying,
+      toggle: () => void (isWordPlaying ? pauseWord() : playWord()),
+    },
+    back: {
+      isReady: firstTrackId !== undefined,
+      isPlaying: isBackPlaying,
+      toggle: () => void (isBackPlaying ? pauseBack() : playBack()),
     },
   };
-}
-
-/** What a button shows of a player: the same record until something of that changes. */
-function useSoundButton({ activeTrack, isPlaying, isLoading, play, pause }: CommonAudioPlayerController) {
-  const isReady = activeTrack !== null;
-  return { isReady, isPlaying, isLoading, toggle: () => void (isPlaying ? pause() : play()) };
+  /** What the card on screen can't do without. */
+  const cardItems = state.kind === 'active' ? items.filter(({ priority }) => priority === 'current') : [];
+  return { manager, cardItems, buttons, pause, turn };
 }
