@@ -7,20 +7,23 @@ import type { LessonSizePreference } from '@/storage/lessonSize';
  * content needs a view with another key.
  */
 export function useLessonSize(preference: LessonSizePreference, userId: string, contentId: string) {
-  const [size, setSize] = useState<number>();
+  // With whose it is: after a start, the screen is there before the learner is known.
+  const [known, setKnown] = useState<{ userId: string; size: number }>();
 
   useEffect(() => {
     let isWanted = true;
     // Where it can't be read, the usual size will do.
     const reading = preference.read({ userId, contentId }).catch(() => preference.usual);
-    void reading.then((stored) => isWanted && setSize((chosen) => chosen ?? stored));
+    void reading.then(
+      (size) => isWanted && setKnown((chosen) => (chosen?.userId === userId ? chosen : { userId, size })),
+    );
     return () => void (isWanted = false);
   }, [preference, userId, contentId]);
 
   function saveSize(chosen: number) {
-    setSize(chosen);
+    setKnown({ userId, size: chosen });
     // Where it can't be kept, it holds while the screen is open.
     preference.save({ userId, contentId }, chosen).catch(() => {});
   }
-  return [size, saveSize] as const;
+  return [known?.userId === userId ? known.size : undefined, saveSize] as const;
 }

@@ -7,8 +7,9 @@ import { useAppToast } from '@/ui/AppToast';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { describeListFailure, getEntryKey, type MyVocabEntry } from './myVocabLists';
-import { removeWordbookFavoriteItem, setBeginnerVillageVocabularyFavorite } from './vocabLearningApi';
 import { vocabQueryKeys } from './vocabQueries';
+import type { WordbookFavoriteItem } from './vocabRecords';
+import { writeFavorite } from './writeFavorite';
 
 /** Takes an entry off its list. It counts as running until the lists are up to date again. */
 export function useMyVocabRemoval(onRemoved: (entry: MyVocabEntry) => void) {
@@ -20,10 +21,12 @@ export function useMyVocabRemoval(onRemoved: (entry: MyVocabEntry) => void) {
     meta: { suppressGlobalError: true },
     async mutationFn(entry: MyVocabEntry) {
       if (!accessToken) throw new Error('missing-auth');
-      await remove(accessToken, entry);
+      return remove(accessToken, entry);
     },
-    onSuccess(_answer, entry) {
+    onSuccess(status, entry) {
       onRemoved(entry);
+      // Some buttons show what is known here, without asking.
+      queryClient.setQueryData(getStatusKey(userId, entry), status);
       const stale = listStaleKeys(userId, entry);
       return Promise.all(stale.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
     },
@@ -48,41 +51,26 @@ function remove(accessToken: string, { kind, item }: MyVocabEntry): Promise<unkn
     const key = createIdempotencyKey('remove-phrase-vocab-entry', phraseStableKey);
     return removeUserPhraseVocabEntry(accessToken, phraseStableKey, key);
   }
-  const { collectionId, collectionItemId, sourceType, beginnerVillage } = item;
-  if (sourceType === 'beginnerVillage' && beginnerVillage) {
-    const { releaseId, topicId, vocabularyItemId } = beginnerVillage;
-    const key = createIdempotencyKey('remove-beginner-vocabulary-favorite', vocabularyItemId);
-    return setBeginnerVillageVocabularyFavorite(
-      accessToken,
-      releaseId,
-      topicId,
-      vocabularyItemId,
-      false,
-      key,
-    );
-  }
-  const key = createIdempotencyKey('remove-wordbook-favorite', collectionItemId);
-  return removeWordbookFavoriteItem(accessToken, collectionId, collectionItemId, key);
+  const key = createIdempotencyKey('remove-wordbook-favorite', item.collectionItemId);
+  return writeFavorite(accessToken, findFavorite(item), false, key);
 }
 
-/** Whatever shows that the entry is kept: its list in every order, its own mark, and lessons with it. */
-function listStaleKeys(userId: string, { kind, item }: MyVocabEntry): QueryKey[] {
-  if (kind === 'dictionary') {
-    return [
-      dictionaryQueryKeys.vocabEntries('word', userId),
-      dictionaryQueryKeys.vocabStatus('word', userId, item.wordStableKey),
-    ];
-  }
-  if (kind === 'phrase') {
-    return [
-      dictionaryQueryKeys.vocabEntries('phrase', userId),
-      dictionaryQueryKeys.vocabStatus('phrase', userId, item.phraseStableKey),
-    ];
-  }
-  return [
-    vocabQueryKeys.allFavorites,
-    vocabQueryKeys.allLessons,
-    vocabQueryKeys.activeWordbooks(userId),
-    ...(item.beginnerVillage ? [vocabQueryKeys.beginnerFavoriteStatus(userId, item.beginnerVillage)] : []),
-  ];
+/** Favourites from the beginner village are kept there. */
+const findFavorite = (item: WordbookFavoriteItem) =>
+  (item.sourceType === 'beginnerVillage' && item.beginnerVillage) || item;
+
+function getStatusKey(userId: string, { kind, item }: MyVocabEntry): QueryKey {
+  if (kind === 'dictionary') return dictionaryQueryKeys.vocabStatus('word', userId, item.wordStableKey);
+  if (kind === 'phrase') return dictionaryQueryKeys.vocabStatus('phrase', userId, item.phraseStableKey);
+  const favorite = findFavorite(item);
+  return 'vocabularyItemId' in favorite
+    ? vocabQueryKeys.beginnerFavoriteStatus(userId, favorite)
+    : vocabQueryKeys.favoriteStatus(userId, favorite);
+}
+
+/** Whatever lists the entry, in every order. */
+function listStaleKeys(userId: string, { kind }: MyVocabEntry): QueryKey[] {
+  if (kind === 'dictionary') return [dictionaryQueryKeys.vocabEntries('word', userId)];
+  if (kind === 'phrase') return [dictionaryQueryKeys.vocabEntries('phrase', userId)];
+  return [vocabQueryKeys.allFavorites, vocabQueryKeys.allLessons, vocabQueryKeys.activeWordbooks(userId)];
 }
