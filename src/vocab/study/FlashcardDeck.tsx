@@ -50,21 +50,21 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
     setCardIndex(findFlashcardSwipeTargetIndex(words, cardIndex, direction));
 
   return (
-    <LessonFrame
-      title="闪卡背词"
-      variant="dark"
-      address={address}
-      words={words}
-      current={state.kind === 'active' ? { index: state.currentIndex, item: state.word } : undefined}
-      onSelectWord={setCardIndex}
-      entryMode="vocabFlashcard"
-      contentMode="flashcard"
-      onOpenDetail={sound.pause}
-      nextLessonOffer={offer}
-      serverSilence={learning.serverSilence}
-    >
-      {({ openDetail, openWordList }) => (
-        <FlashcardSoundsContext value={sound.buttons}>
+    <FlashcardSoundsContext value={sound.buttons}>
+      <LessonFrame
+        title="闪卡背词"
+        variant="dark"
+        address={address}
+        words={words}
+        current={state.kind === 'active' ? { index: state.currentIndex, item: state.word } : undefined}
+        onSelectWord={setCardIndex}
+        entryMode="vocabFlashcard"
+        contentMode="flashcard"
+        onOpenDetail={sound.pause}
+        nextLessonOffer={offer}
+        serverSilence={learning.serverSilence}
+      >
+        {({ openDetail, openWordList }) => (
           <ScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
             <View style={styles.column}>
               <StudyProgressCard
@@ -110,9 +110,9 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
               </View>
             )}
           </ScrollView>
-        </FlashcardSoundsContext>
-      )}
-    </LessonFrame>
+        )}
+      </LessonFrame>
+    </FlashcardSoundsContext>
   );
 }
 
