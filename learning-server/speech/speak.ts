@@ -6,8 +6,10 @@ import { MessageChannel, Worker } from 'node:worker_threads';
 import { markStress } from './markStress';
 import type { Recording, SpeechPiece } from './recordSpeech';
 
-/** Git ignores it. Empty it after a change to the voices. */
+/** Git ignores it. */
 const FOLDER = path.join(__dirname, '../../.cache/speech');
+/** Raise it after a change to the voices or to `Recording`: what was kept before is then made anew. */
+const FORMAT = 2;
 
 const recordings = new Map<string, Promise<Recording>>();
 let thread: Worker | undefined;
@@ -17,7 +19,9 @@ export function speak(unmarked: SpeechPiece[]): Promise<Recording> {
   const pieces = unmarked.map((piece) =>
     'text' in piece ? { ...piece, text: markStress(piece.text) } : piece,
   );
-  const name = createHash('sha256').update(JSON.stringify(pieces)).digest('hex');
+  const name = createHash('sha256')
+    .update(JSON.stringify([FORMAT, pieces]))
+    .digest('hex');
   const recording = recordings.get(name) ?? readOrRecord(path.join(FOLDER, name), pieces);
   recordings.set(name, recording);
   return recording;
