@@ -134,11 +134,11 @@ export function advancePlayer(state: PlayerState, event: PlayerEvent, playlist: 
       return { state: activate(halt(state), index, playlist), commands: SILENCE };
     }
     case 'pause':
-      return { state: { ...halt(state), speechStatus: 'paused' }, commands: SILENCE };
+      return { state: { ...silence(state), speechStatus: 'paused' }, commands: SILENCE };
 
     case 'stop':
       return {
-        state: { ...halt(state), startAtSeconds: null },
+        state: { ...silence(state), startAtSeconds: null },
         commands: holdsActive(state) ? [...SILENCE, { type: 'seekFile', seconds: 0 }] : SILENCE,
       };
 
@@ -225,6 +225,11 @@ function halt(state: PlayerState): PlayerState {
     isHandingOver: false,
     speechStatus: 'idle',
   };
+}
+
+/** Also a recording that counts as playing before the device says so: of a start that short, it may say nothing. */
+function silence(state: PlayerState): PlayerState {
+  return { ...halt(state), device: { ...state.device, playing: false } };
 }
 
 function activate(state: PlayerState, activeIndex: number, { tracks }: Playlist): PlayerState {

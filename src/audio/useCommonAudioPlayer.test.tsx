@@ -147,6 +147,17 @@ test('a pause while a recording is being loaded keeps it silent', async () => {
   expect(read().status).toBe('paused');
 });
 
+test('a pause just after the start is seen, though the device tells of neither', async () => {
+  const { device, read } = openPlayer([a]);
+  act(() => void read().play());
+  await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
+  act(() => device.tell({}));
+  await waitFor(() => expect(device.isTold).toBe(true));
+  expect(read().status).toBe('playing');
+  await act(() => read().pause());
+  expect(read().status).toBe('paused');
+});
+
 test('speech and recordings follow each other, and another rate begins speech anew', async () => {
   const { device, read, sound } = openPlayer([speech('дом'), a]);
   act(() => void read().play());
