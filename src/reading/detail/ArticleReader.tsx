@@ -8,7 +8,6 @@ import { saveRussianNewsHistoryItem } from '@/storage/russianNewsHistory';
 import { buildArticlePlaybackTracks } from '../articlePlaybackTracks';
 import type { ReadingSegmentation } from '../readingPlaybackBlocks';
 import type { LearningDetailType, RussianNewsArticleDetail } from '../readingRecords';
-import { useReadingArticleTimingPrefetch } from '../spokenWord/readingArticleTimingQueries';
 import { ArticlePlayback } from './ArticlePlayback';
 import type { LearningDetailLook } from './LearningDetailFrame';
 
@@ -38,7 +37,6 @@ export function ArticleReader({ article, type, look, onRefresh }: ArticleReaderP
     requestHeaders: accessToken ? { Authorization: `Bearer ${accessToken}` } : undefined,
   });
   const prepared = usePreparedPageAudioTracks(tracks, accessToken);
-  useReadingArticleTimingPrefetch(tracks, type);
   useEffect(() => rememberVisit(type, article), [type, article]);
 
   return (

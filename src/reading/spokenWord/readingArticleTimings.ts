@@ -25,6 +25,9 @@ export type ReadingArticleTimingResult =
   | { available: true; sidecar: ReadingArticleTimingSidecar }
   | { available: false; reason: ReadingArticleTimingUnavailableReason };
 
+/** What comes later is of no use any more, and keeps other requests waiting. */
+const TIMING_WAIT_MS = 15_000;
+
 /** Never fails: without timings an article is read and heard all the same. */
 export async function fetchReadingArticleTimingSidecar(
   timingUri: string | null | undefined,
@@ -33,9 +36,13 @@ export async function fetchReadingArticleTimingSidecar(
   headers?: Record<string, string>,
 ): Promise<ReadingArticleTimingResult> {
   if (!timingUri) return unavailable('missing-uri');
+  const overdue = AbortSignal.timeout(TIMING_WAIT_MS);
   let text: string;
   try {
-    const response = await privacyNetworkFetch(timingUri, { headers, signal });
+    const response = await privacyNetworkFetch(timingUri, {
+      headers,
+      signal: signal ? AbortSignal.any([signal, overdue]) : overdue,
+    });
     if (!response.ok) return unavailable('fetch-failed');
     text = await response.text();
   } catch {
