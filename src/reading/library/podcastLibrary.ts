@@ -28,7 +28,7 @@ export const podcastLibrary: LearningLibrary<MaybeHeardPodcast, PodcastHistoryIt
   describe: ({ title, selectedVocabularyCount, positionMs = 0 }, { isOpened, label }) => ({
     title,
     meta: label ?? `${isOpened ? '已播放 · ' : ''}${selectedVocabularyCount} 个学习词`,
-    position: positionMs > 0 ? `播放至 ${formatPlaybackTime(positionMs / 1000)}` : undefined,
+    position: positionMs >= 1000 ? `播放至 ${formatPlaybackTime(positionMs / 1000)}` : undefined,
   }),
   detailPath: '/podcast-detail',
 

@@ -15,9 +15,12 @@ export function usePodcastHistory(
   currentTimeSeconds: number,
   seekTo: (seconds: number) => Promise<void>,
 ): void {
-  const resume = useEffectEvent((positionMs: number) => {
-    if (positionMs > 0) void seekTo(positionMs / 1000);
-    savePodcastHistoryItem(podcast, positionMs).catch(() => {});
+  const positionMs = Math.floor(currentTimeSeconds * 1000);
+  const resume = useEffectEvent((storedMs: number) => {
+    // A learner who is faster than the history has chosen another place.
+    const hasMoved = positionMs >= SAVE_STEP_MS;
+    if (storedMs > 0 && !hasMoved) void seekTo(storedMs / 1000);
+    savePodcastHistoryItem(podcast, hasMoved ? positionMs : storedMs).catch(() => {});
   });
   useEffect(() => {
     let isOpen = true;
@@ -32,7 +35,6 @@ export function usePodcastHistory(
   }, [podcast.id]);
 
   const savedPositionMs = useRef(0);
-  const positionMs = Math.floor(currentTimeSeconds * 1000);
   useEffect(() => {
     if (positionMs <= 0 || Math.abs(positionMs - savedPositionMs.current) < SAVE_STEP_MS) return;
     savedPositionMs.current = positionMs;
