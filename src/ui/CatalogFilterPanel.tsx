@@ -101,7 +101,7 @@ function ChipStrip(chips: ChipsProps) {
       keyboardShouldPersistTaps="handled"
       showsHorizontalScrollIndicator={false}
       style={styles.strip}
-      contentContainerStyle={styles.chips}
+      contentContainerStyle={[styles.chips, styles.stripChips]}
     >
       <Chips {...chips} />
     </ScrollView>
@@ -218,7 +218,9 @@ const styles = StyleSheet.create({
   underlined: { borderBottomColor: colors.clayLine, borderBottomWidth: 1 },
   searchRow: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 56 },
   connectedSearchRow: { minHeight: 48 },
-  strip: { flexGrow: 0, flexShrink: 1 },
+  // To the edge of the screen, where a chip that is cut tells of more.
+  strip: { flexGrow: 0, flexShrink: 1, marginRight: -spacing.page },
+  stripChips: { paddingRight: spacing.page },
   chips: { flexDirection: 'row', alignItems: 'center', gap: tagFilterChipGap },
   clippedChips: { overflow: 'hidden' },
   wrappingChips: { flexWrap: 'wrap', rowGap: 0 },

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { colors, controlSizes, radii, spacing, typography } from './designTokens';
 
@@ -13,8 +13,13 @@ export type HeaderQuickAction = {
   onPress: () => void;
 };
 
+/** In a narrower window, the labels would leave no room for the title beside them. */
+const MIN_WIDTH_FOR_LABELS = 360;
+
 /** Typically "收藏" and "历史", on the right of a catalogue's header. */
 export function HeaderQuickActions({ actions }: { actions: HeaderQuickAction[] }) {
+  const { width, fontScale } = useWindowDimensions();
+  const showsLabels = width / fontScale >= MIN_WIDTH_FOR_LABELS;
   return (
     <View style={styles.row}>
       {actions.map(({ key, icon, label, accessibilityLabel = label, onPress }) => (
@@ -26,9 +31,11 @@ export function HeaderQuickActions({ actions }: { actions: HeaderQuickAction[] }
           style={({ pressed }) => [styles.action, pressed && styles.pressed]}
         >
           {icon}
-          <Text numberOfLines={1} style={styles.label}>
-            {label}
-          </Text>
+          {showsLabels && (
+            <Text numberOfLines={1} style={styles.label}>
+              {label}
+            </Text>
+          )}
         </Pressable>
       ))}
     </View>
@@ -40,7 +47,9 @@ const styles = StyleSheet.create({
   action: {
     flexDirection: 'row',
     alignItems: 'center',
+    justifyContent: 'center',
     gap: spacing.inline,
+    minWidth: controlSizes.primary,
     minHeight: controlSizes.primary,
     paddingHorizontal: spacing.inline,
     borderRadius: radii.full,
