@@ -5,15 +5,21 @@ import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 const MARK_PATH = '/dictionary/study/progress/learned';
 const BOOK_PATH = '/dictionary/vocab/entries';
 
-/** Words of the wordbook for beginners, from one on. */
-async function openDictation(page: Page, server: LearningServer, firstWord: string, count: number) {
-  const { items } = server.world.wordbooks.findBook('starter');
+/** Some words of a wordbook, from one on. */
+async function openDictation(
+  page: Page,
+  server: LearningServer,
+  firstWord: string,
+  count: number,
+  bookId = 'starter',
+) {
+  const { items } = server.world.wordbooks.findBook(bookId);
   const start = items.findIndex(({ text }) => text === firstWord);
   await startAndAgree(page);
   const learner = await signInAsNewLearner(page, server);
   await restartAt(
     page,
-    `/vocab-dictation?collectionId=starter&groupIndex=1&groupSize=${count}&groupStart=${start}`,
+    `/vocab-dictation?collectionId=${bookId}&groupIndex=1&groupSize=${count}&groupStart=${start}`,
   );
   return { learner, items: items.slice(start, start + count) };
 }
@@ -83,6 +89,39 @@ test('a word put together wrongly is kept in the vocabulary book, and says so on
   await pickLetters(page, 'друг');
   await expect(page.getByText(items[0]!.meaning)).toBeVisible();
   expect(readBodies(server, BOOK_PATH)).toHaveLength(2);
+});
+
+test('a phrase has no place in the vocabulary book, and is kept as a favourite', async ({ page, server }) => {
+  const { learner, items } = await openDictation(page, server, 'с приездом', 1, 'politeness');
+  await page.getByRole('button', { name: '切换到选项模式' }).click();
+  await pickLetters(page, 'модзеирпс');
+  await expect(page.getByText('拼写有误，已加入生词本')).toBeVisible();
+  expect(server.world.wordbooks.favorites.has(learner, items[0]!.id)).toBe(true);
+});
+
+test('so is a word of the beginner village', async ({ page, server }) => {
+  const progress = { totalItems: 1, learnedItems: 0, resumeGroupIndex: null, resumeItemIndex: null };
+  const topic = { id: 't1', name: '问候', sourceStableKey: 't1', itemCount: 1 };
+  const audioUrl = 'http://recordings.test/da.mp3';
+  await page.route(audioUrl, (route) =>
+    route.fulfill({ body: 'да', headers: { 'access-control-allow-origin': '*' } }),
+  );
+  const word = { id: 'i1', russianText: 'да', chineseText: '是', audioUrl, learned: false, favorited: false };
+  server.force(
+    { path: /\/vocabulary\/t1\/study-group$/ },
+    { kind: 'answer', status: 200, body: { topic, progress, items: [word] } },
+  );
+  server.force(
+    { method: 'POST', path: '/beginner-village/releases/r1/vocabulary/t1/items/i1/favorite' },
+    { kind: 'answer', status: 200, body: { vocabularyItemId: 'i1', favorited: true } },
+  );
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  const source = 'collectionId=t1&sourceType=beginnerVillage&releaseId=r1&topicId=t1';
+  await restartAt(page, `/vocab-dictation?${source}&groupIndex=1&groupSize=10&groupStart=0`);
+  await page.getByRole('button', { name: '切换到选项模式' }).click();
+  await pickLetters(page, 'ад');
+  await expect(page.getByText('拼写有误，已加入生词本')).toBeVisible();
 });
 
 test('the next lesson is offered once the last word is saved', async ({ page, server }) => {

@@ -25,7 +25,7 @@ export function DictationFeedbackPanel({ word, comparison, isKept }: DictationFe
         <Text style={styles.title}>{isKept ? '拼写有误，已加入生词本' : '拼写有误'}</Text>
       </View>
       <View style={styles.divider} />
-      <View accessible aria-label={`正确拼写：${letters.join('')}`}>
+      <View accessible role="img" aria-label={`正确拼写：${letters.join('')}`}>
         <AnswerSlots
           word={word}
           letters={letters}

@@ -59,7 +59,11 @@ export function DictationOptionsPanel({
         />
       }
     >
-      <View accessible aria-label={`已选字母：${pickedTiles.map(({ text }) => text).join('') || '无'}`}>
+      <View
+        accessible
+        role="img"
+        aria-label={`已选字母：${pickedTiles.map(({ text }) => text).join('') || '无'}`}
+      >
         <AnswerSlots
           word={word}
           letters={pickedTiles.map(({ text }) => text)}

@@ -19,7 +19,7 @@ export function StudyPanel({ icon, title, accessory, children }: StudyPanelProps
     <View style={styles.panel}>
       <View style={styles.head}>
         <Icon glyph={icon} size={18} color={colors.greenQuiet} />
-        <Text role="heading" style={styles.title}>
+        <Text role="heading" aria-level={2} style={styles.title}>
           {title}
         </Text>
         {accessory}

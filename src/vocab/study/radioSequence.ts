@@ -32,15 +32,15 @@ export async function playRadioTrackSequence(
   { signal, onStatusChange, waitUntilReady, playPreparedSegment }: RadioSequenceHandlers,
 ): Promise<boolean> {
   for (const segment of track) {
+    if (signal.aborted) return false;
     onStatusChange('loading');
     const uri = await waitUntilReady(segment);
     if (signal.aborted) return false;
     const ending = playPreparedSegment(segment, uri);
     onStatusChange('playing');
     await ending;
-    if (signal.aborted) return false;
   }
-  return true;
+  return !signal.aborted;
 }
 
 /** Says which of a player's reports ends a segment. One that comes before any sound is about the segment before. */

@@ -62,7 +62,8 @@ export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
     if (kind !== 'advance') return setTurn({ ...turn, pass: nextRepeatIndex });
     markLearned(heard);
     const place = words.findIndex(({ collectionItemId }) => collectionItemId === heard.collectionItemId);
-    begin(getNextRadioIndex(words, place < 0 ? turn.index : place));
+    // One that has left the lesson meanwhile, as a favourite can, has left its place to the next.
+    begin(place < 0 ? turn.index : getNextRadioIndex(words, place));
   });
 
   /** A pass keeps the word and the speed with which it began. */
