@@ -1,6 +1,13 @@
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
-import { AppStack, AppTabs, useAppRouter, type AppRouter } from './router';
+import {
+  appRouter,
+  AppStack,
+  AppTabs,
+  useAppLocalSearchParams,
+  useAppRouter,
+  type AppRouter,
+} from './router';
 
 let router: AppRouter;
 
@@ -64,4 +71,12 @@ test('going to sign in from an article leads back to the article', () => {
     () => router.push('/profile'),
   );
   expect(listWayBack()).toEqual(['/profile', '/article', '/']);
+});
+
+test('a parameter arrives as it was given, whatever it holds', () => {
+  const Page = () => <Text>{useAppLocalSearchParams().key}</Text>;
+  renderRouter({ index: () => null, page: Page });
+  const key = 'grammar:custom:%E8%AF%8D 100%';
+  visit(() => appRouter.push({ pathname: '/page', params: { key } }));
+  expect(screen.getByText(key)).toBeTruthy();
 });

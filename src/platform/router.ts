@@ -29,8 +29,9 @@ const TAB_PATHS = ['/', '/vocab-list', '/practice', '/reading', '/profile'];
 export const appRouter: AppRouter = {
   back: router.back,
   canGoBack: router.canGoBack,
-  push: router.push,
-  replace(target) {
+  push: (target) => router.push(protectParams(target)),
+  replace(given) {
+    const target = protectParams(given);
     const [path = ''] = (typeof target === 'string' ? target : target.pathname).split(/[?#]/);
     if (!TAB_PATHS.includes(path) || !router.canGoBack()) return router.replace(target);
     // The router would put a second set of tabs on top of the first, or forget the tabs visited before.
@@ -38,8 +39,20 @@ export const appRouter: AppRouter = {
     else router.back();
     router.navigate(target);
   },
-  setParams: router.setParams,
+  setParams: (params) => router.setParams(escapePercents(params)),
 };
+
+/** The router decodes parameters once too often: «%E8%AF%8D» would arrive as «词». */
+function escapePercents(params: Record<string, string>): Record<string, string> {
+  return Object.fromEntries(
+    Object.entries(params).map(([name, text]) => [name, text.replaceAll('%', '%25')]),
+  );
+}
+
+function protectParams(target: AppRouteTarget): AppRouteTarget {
+  if (typeof target === 'string' || !target.params) return target;
+  return { ...target, params: escapePercents(target.params) };
+}
 
 /** How screens navigate. The record stays the same, so effects may depend on it. */
 export function useAppRouter(): AppRouter {
