@@ -5,6 +5,7 @@ import { useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { Provider as SessionStoreProvider } from 'react-redux';
 import { DictionaryDetailSheetProvider, DictionaryIndexStartupGate } from '@/dictionary';
+import { drawListsPromptly } from '@/platform/drawListsPromptly';
 import { AppStack } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
@@ -26,6 +27,7 @@ export function ConsentedAppRuntime() {
   useFonts({ [fontFamilies.russianHandwriting]: MarckScript_400Regular });
   // Before the screens' own effects: their first queries must already wait for the server.
   useLayoutEffect(installNetworkRecovery, []);
+  useLayoutEffect(drawListsPromptly, []);
   useLeftoverFileRemoval();
 
   return (
