@@ -100,7 +100,7 @@ export function LessonSelectionRow({
             {isResumed && <Text style={styles.resumeMark}>学到这里</Text>}
           </View>
           <View style={styles.progressLine}>
-            <Text numberOfLines={1} style={styles.progressLabel}>
+            <Text numberOfLines={2} style={styles.progressLabel}>
               {progressLabel}
             </Text>
             <Text style={styles.percent}>{percent}%</Text>

@@ -11,6 +11,8 @@ import { useAppToast } from './AppToast';
 
 /** Where the lesson comes to stand, as a share of the list's height. */
 const VIEW_POSITION = 0.18;
+/** So long may a list take to draw the rows on the way. */
+const SCROLL_LIMIT_MS = 4000;
 
 type LessonLocatorOptions = {
   /** Names the list of lessons. */
@@ -37,7 +39,7 @@ export function useLessonLocator({
 }: LessonLocatorOptions) {
   const { showToast } = useAppToast();
   const list = useRef<Pick<FlatList, 'scrollToIndex' | 'scrollToOffset'>>(null);
-  const failedIndex = useRef<number>(undefined);
+  const scrollDeadline = useRef(0);
   const [index, setIndex] = useState<number | null>(null);
   const [isLocating, setIsLocating] = useState(false);
 
@@ -66,7 +68,7 @@ export function useLessonLocator({
         loadNextPage,
         targetIndex: index,
       });
-      failedIndex.current = undefined;
+      scrollDeadline.current = Date.now() + SCROLL_LIMIT_MS;
       if (isThere) scrollTo(index);
       else {
         setIndex(null);
@@ -89,10 +91,9 @@ export function useLessonLocator({
     locate: () => void locate(),
     listProps: {
       onListRef: (present: typeof list.current) => void (list.current = present),
-      /** A row that was never drawn has no place yet: go near it, then try once more. */
+      /** A row that was never drawn has no place yet: go near it, which draws more rows, and try again. */
       onScrollToIndexFailed(failure: { index: number; averageItemLength: number }) {
-        if (failedIndex.current === failure.index) return;
-        failedIndex.current = failure.index;
+        if (Date.now() > scrollDeadline.current) return;
         const offset = failure.averageItemLength * failure.index;
         list.current?.scrollToOffset({ offset, animated: false });
         scrollTo(failure.index);
