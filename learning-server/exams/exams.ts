@@ -3,6 +3,7 @@ import {
   EXAM_PAPER_ERROR_CODES,
   EXAM_PAPER_SYSTEM_TAGS,
   LEARNER_EXAM_PAPER_SELECTION_LIMIT,
+  MAX_EXAM_PAPER_LESSON_SIZE,
   QUESTION_CONTENT_CATEGORY_LABELS,
 } from '../../src/contracts';
 import type {
@@ -57,6 +58,8 @@ export function createExams() {
     selected: createSavedItems(),
     /** How many papers a bank may hold. */
     selectionLimit: LEARNER_EXAM_PAPER_SELECTION_LIMIT,
+    /** How many questions a lesson may have. */
+    largestLessonSize: MAX_EXAM_PAPER_LESSON_SIZE,
     wrongBook,
     practice,
     listPapers,

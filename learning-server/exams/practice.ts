@@ -5,7 +5,6 @@ import {
   DIRECT_EXAM_PAPER_PRACTICE_UNIT_LIMIT,
   EXAM_PAPER_ERROR_CODES,
   isSubjectiveQuestionType,
-  MAX_EXAM_PAPER_LESSON_SIZE,
   MIN_EXAM_PAPER_LESSON_SIZE,
   type QuestionContentCategory,
 } from '../../src/contracts';
@@ -234,12 +233,6 @@ function cutLessons({ category, groups }: PracticeModule, size: number): PaperGr
   );
 }
 
-function readLessonSize(paper: Paper, size: unknown): number {
-  if (!canCustomizeLessons(paper)) return DEFAULT_EXAM_PAPER_LESSON_SIZE;
-  const wanted = Math.floor(Number(size)) || DEFAULT_EXAM_PAPER_LESSON_SIZE;
-  return Math.min(Math.max(wanted, MIN_EXAM_PAPER_LESSON_SIZE), MAX_EXAM_PAPER_LESSON_SIZE);
-}
-
 type SubmissionRequest = {
   sessionId: string;
   paperGroupId: string;
@@ -250,6 +243,12 @@ type SubmissionRequest = {
 /** Lessons, the sessions in which learners go through them, and their answers. */
 export function registerPractice(api: FastifyInstance, { exams, learners, writes }: World): void {
   const { practice, wrongBook } = exams;
+
+  function readLessonSize(paper: Paper, size: unknown): number {
+    if (!canCustomizeLessons(paper)) return DEFAULT_EXAM_PAPER_LESSON_SIZE;
+    const wanted = Math.floor(Number(size)) || DEFAULT_EXAM_PAPER_LESSON_SIZE;
+    return Math.min(Math.max(wanted, MIN_EXAM_PAPER_LESSON_SIZE), exams.largestLessonSize);
+  }
 
   function describeLessons(
     learner: Learner,

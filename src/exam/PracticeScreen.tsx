@@ -65,16 +65,7 @@ export function PracticeScreen() {
           icon: BookOpen,
           title: '题库同步失败',
           body: describeFailure(error),
-          action: (
-            <AppButton
-              size="compact"
-              label="重试"
-              loading={bank.isFetching}
-              loadingLabel="重试中…"
-              onPress={() => void refetchBank()}
-              style={styles.retry}
-            />
-          ),
+          retryLabel: bank.isFetching ? '重试中…' : '重试',
         })}
         waiting={
           <View style={styles.inset}>
@@ -171,7 +162,4 @@ function AddPaperButton() {
   );
 }
 
-const styles = StyleSheet.create({
-  inset: { gap: spacing.card, paddingHorizontal: spacing.page },
-  retry: { alignSelf: 'flex-start' },
-});
+const styles = StyleSheet.create({ inset: { gap: spacing.card, paddingHorizontal: spacing.page } });

@@ -222,6 +222,7 @@ const styles = StyleSheet.create({
     borderTopColor: colors.clayLine,
     borderTopWidth: 1,
   },
-  enter: { ...narrowColumn },
+  // As wide as the cards above.
+  enter: { ...narrowColumn, maxWidth: narrowColumn.maxWidth - 2 * spacing.page },
   dimmed: { opacity: 0.58 },
 });

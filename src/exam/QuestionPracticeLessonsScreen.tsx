@@ -35,12 +35,11 @@ import { usePracticeStart } from './usePracticeStart';
 /** The lessons into which a large category of a paper is divided. */
 export function QuestionPracticeLessonsScreen() {
   const params = useAppLocalSearchParams();
-  const { userId } = useAsker();
   const paperId = readRouteText(params.paperId);
   const category = readRouteText(params.category);
   const categoryKey = readRouteText(params.practiceCategoryKey);
 
-  if (!isMemberOf(QUESTION_CONTENT_CATEGORIES, category)) {
+  if (!paperId || !isMemberOf(QUESTION_CONTENT_CATEGORIES, category)) {
     return (
       <View style={pageStyles.page}>
         <TopBar title="选择分组" />
@@ -50,7 +49,7 @@ export function QuestionPracticeLessonsScreen() {
   }
   return (
     <LessonPicker
-      key={[userId, paperId, category, categoryKey].join(' ')}
+      key={[paperId, category, categoryKey].join(' ')}
       paperId={paperId}
       practised={{
         category,
@@ -94,7 +93,7 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
     setServerSize(lessonSize);
   }
 
-  const isAsked = storedSize !== undefined;
+  const isAsked = asker.accessToken !== null && storedSize !== undefined;
   const { refetch } = list;
   // The learner comes back from a lesson.
   useAppFocusEffect(() => {

@@ -33,6 +33,7 @@ const styles = StyleSheet.create({
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
+    flexShrink: 1,
     gap: 6,
     minHeight: controlSizes.secondary,
     paddingLeft: spacing.card,
@@ -42,7 +43,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
     borderWidth: 1,
   },
-  label: { ...typography.label, color: colors.greenHouse, fontWeight: '700' },
+  label: { ...typography.label, flexShrink: 1, color: colors.greenHouse, fontWeight: '700' },
   badge: {
     alignItems: 'center',
     justifyContent: 'center',
