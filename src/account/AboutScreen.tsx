@@ -10,6 +10,7 @@ import appIcon from '@assets/images/app-icon.png';
 import type { LegalDocumentSlug } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -85,9 +86,9 @@ function ProductCard() {
   return (
     <View style={styles.product}>
       <Image source={appIcon} role="img" aria-label="沐澜语舍 Logo" style={styles.logo} />
-      <Text role="heading" numberOfLines={2} style={styles.name}>
+      <Heading numberOfLines={2} style={styles.name}>
         沐澜语舍
-      </Text>
+      </Heading>
       <Text style={styles.version}>{formatVersionLine(Constants.expoConfig ?? {})}</Text>
     </View>
   );

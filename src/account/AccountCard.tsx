@@ -40,7 +40,7 @@ function ResidentNumber({ businessUserId }: { businessUserId: string }) {
   return (
     <Pressable
       role="button"
-      aria-label={isCopied ? '居民编号已复制' : '复制居民编号'}
+      aria-label={isCopied ? '居民编号已复制' : `复制居民编号，${businessUserId}`}
       hitSlop={spacing.group}
       onPress={copy}
       style={({ pressed }) => [styles.number, pressed && styles.pressed]}

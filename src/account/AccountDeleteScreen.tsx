@@ -8,6 +8,7 @@ import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { AppDialog } from '@/ui/AppDialog';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -61,9 +62,7 @@ function AccountDeletion({ accessToken, user }: { accessToken: string; user: Aut
       <View style={styles.warning}>
         <View style={styles.warningTitleRow}>
           <Icon glyph={TriangleAlert} size={20} color={colors.danger} />
-          <Text role="heading" style={styles.warningTitle}>
-            删除后不可恢复
-          </Text>
+          <Heading style={styles.warningTitle}>删除后不可恢复</Heading>
         </View>
         {ACKNOWLEDGEMENTS.map(({ label, text }) => (
           <Acknowledgement
@@ -143,9 +142,7 @@ type ReauthorizationCardProps = {
 function ReauthorizationCard({ providers, isPending, isDone, onReauthorize }: ReauthorizationCardProps) {
   return (
     <View style={styles.card}>
-      <Text role="heading" style={styles.cardTitle}>
-        重新授权当前第三方账号
-      </Text>
+      <Heading style={styles.cardTitle}>重新授权当前第三方账号</Heading>
       {providers.length > 0 ? (
         <>
           <Text style={styles.cardText}>请选择当前账号已绑定的登录方式</Text>

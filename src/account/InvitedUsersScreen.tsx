@@ -75,9 +75,7 @@ function InvitationCard({ code }: { code: string }) {
     <View style={styles.invitation}>
       <Text style={styles.invitationTitle}>我的邀请码</Text>
       <View style={styles.codeRow}>
-        <View style={styles.fill}>
-          <StaticSelectableText text={code} numberOfLines={1} style={styles.code} />
-        </View>
+        <StaticSelectableText text={code} style={styles.code} />
         <Pressable
           role="button"
           aria-label="复制邀请码"
@@ -126,8 +124,17 @@ const styles = StyleSheet.create({
     borderRadius: radii.sheet,
   },
   invitationTitle: { ...typography.label, color: colors.whiteSoft, fontWeight: '600' },
-  codeRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
-  code: { color: colors.foam, fontSize: 30, fontWeight: 'bold', letterSpacing: 1, lineHeight: 40 },
+  // A long code, or a large one, takes a line of its own, or several.
+  codeRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.card },
+  code: {
+    flexGrow: 1,
+    maxWidth: '100%',
+    color: colors.foam,
+    fontSize: 30,
+    fontWeight: 'bold',
+    letterSpacing: 1,
+    lineHeight: 40,
+  },
   copy: {
     flexDirection: 'row',
     alignItems: 'center',

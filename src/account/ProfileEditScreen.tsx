@@ -14,6 +14,7 @@ import { AppButton } from '@/ui/AppButton';
 import { useAppToast } from '@/ui/AppToast';
 import { DatePickerDialog } from '@/ui/DatePickerDialog';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -64,9 +65,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
       contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}
     >
       <View style={styles.introduction}>
-        <Text role="heading" style={styles.title}>
-          基础资料
-        </Text>
+        <Heading style={styles.title}>基础资料</Heading>
         <Text style={styles.hint}>用户名必填，出生日期和性别可不填写。</Text>
       </View>
       <ErrorBanner text={errorText} />
@@ -79,7 +78,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
             maxLength={DISPLAY_NAME_LIMIT}
             onChangeText={(displayName) => correct({ displayName })}
             placeholder="请输入用户名"
-            placeholderTextColor={PLACEHOLDER}
+            placeholderTextColor={colors.muted}
             returnKeyType="done"
             style={[styles.control, styles.controlText]}
             value={draft.displayName}
@@ -152,7 +151,7 @@ function BirthDateControl({ birthDate, onPick, onClear }: BirthDateControlProps)
     <View style={styles.row}>
       <Pressable
         role="button"
-        aria-label="选择出生日期"
+        aria-label={`选择出生日期${birthDate && `，${birthDate}`}`}
         onPress={() => setIsPicking(true)}
         style={({ pressed }) => [styles.control, styles.fill, pressed && styles.pressed]}
       >
@@ -221,7 +220,7 @@ function UserNumber({ businessUserId }: { businessUserId: string }) {
       </Text>
       <Pressable
         role="button"
-        aria-label={isCopied ? '用户编号已复制' : '复制用户编号'}
+        aria-label={isCopied ? '用户编号已复制' : `复制用户编号，${businessUserId}`}
         onPress={copy}
         style={({ pressed }) => [styles.copy, pressed && styles.pressed]}
       >
@@ -230,8 +229,6 @@ function UserNumber({ businessUserId }: { businessUserId: string }) {
     </View>
   );
 }
-
-const PLACEHOLDER = 'rgba(0,0,0,0.38)';
 
 const styles = StyleSheet.create({
   introduction: { gap: spacing.inline, paddingTop: spacing.inline },
@@ -264,7 +261,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   controlText: { flex: 1, color: colors.espresso, fontSize: 16 },
-  placeholder: { color: PLACEHOLDER },
+  placeholder: { color: colors.muted },
   pressed: { opacity: 0.7 },
   clear: {
     alignItems: 'center',

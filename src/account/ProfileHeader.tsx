@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
 import Bell from 'lucide-react-native/icons/bell';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { colors, controlSizes, radii, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { buildAnnouncementUnreadQuery } from './announcements/announcementQueries';
 
@@ -13,17 +14,17 @@ export function ProfileHeader() {
   const hasUnread = useHasUnreadAnnouncements();
   return (
     <View style={styles.row}>
-      <Text role="heading" style={styles.title}>
+      <Heading level={1} style={styles.title}>
         我的
-      </Text>
+      </Heading>
       <Pressable
         role="button"
-        aria-label="公告列表"
+        aria-label={hasUnread ? '公告列表，有未读公告' : '公告列表'}
         onPress={() => router.push('/announcements')}
         style={({ pressed }) => [styles.bell, pressed && styles.pressed]}
       >
         <Icon glyph={Bell} size={21} color={colors.greenHouse} />
-        {hasUnread && <View role="img" aria-label="有未读公告" style={styles.dot} />}
+        {hasUnread && <View style={styles.dot} />}
       </Pressable>
     </View>
   );

@@ -5,6 +5,7 @@ import manor from '@assets/images/sign-in-manor.png';
 import type { LegalDocumentSlug } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { ErrorBanner } from './ErrorBanner';
 import { SocialSignInButtons } from './SocialSignInButtons';
@@ -16,9 +17,7 @@ export function SignInCard({ signIn }: { signIn: SignIn }) {
       <View style={styles.titleRow}>
         <Image source={manor} aria-hidden style={styles.manor} />
         <Icon glyph={ShieldCheck} size={24} color={colors.gold} />
-        <Text role="heading" style={styles.title}>
-          账号登录
-        </Text>
+        <Heading style={styles.title}>账号登录</Heading>
       </View>
       <View style={styles.form}>
         <ErrorBanner text={signIn.errorText} />
@@ -44,7 +43,7 @@ function InvitationField({ signIn }: { signIn: SignIn }) {
           maxLength={INTERNAL_LOGIN_CODE_LENGTH}
           onChangeText={signIn.changeInvitationText}
           placeholder="首次注册可填写邀请码"
-          placeholderTextColor="rgba(0,0,0,0.38)"
+          placeholderTextColor={colors.muted}
           spellCheck={false}
           style={styles.input}
           value={signIn.invitationText}

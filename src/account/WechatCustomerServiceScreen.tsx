@@ -7,6 +7,7 @@ import type { WechatCustomerServiceResult } from '@/platform/wechatCustomerServi
 import { readWechatSettings } from '@/platform/wechatSettings';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -25,7 +26,7 @@ export function WechatCustomerServiceScreen() {
     void run(async () => {
       setMessage('');
       const result = await wechatCustomerService.open();
-      if (result.status !== 'opened') setMessage(explainFailure(result));
+      if (result.status !== 'opened') setMessage(explainFailure(result, Boolean(customerServiceUrl)));
     });
 
   return (
@@ -35,7 +36,7 @@ export function WechatCustomerServiceScreen() {
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}
       >
-        <Introduction />
+        {customerServiceUrl ? <Introduction /> : null}
         {/* There before its text is, or nobody is told of the change. */}
         <View aria-live="polite" style={message ? styles.banner : styles.emptyBanner}>
           {message ? <Text style={styles.bannerText}>{message}</Text> : null}
@@ -72,9 +73,7 @@ function Introduction() {
         <Icon glyph={MessageCircleMore} size={22} color={colors.greenQuiet} />
       </View>
       <View style={styles.introductionTexts}>
-        <Text role="heading" style={styles.title}>
-          微信扫码咨询客服
-        </Text>
+        <Heading style={styles.title}>微信扫码咨询客服</Heading>
         <Text style={styles.text}>
           如未安装微信或客服暂时无法打开，可截图后使用微信识别二维码，或使用另一台设备扫码。
         </Text>
@@ -83,12 +82,17 @@ function Introduction() {
   );
 }
 
-function explainFailure(result: Exclude<WechatCustomerServiceResult, { status: 'opened' }>): string {
+/** Sends people to the code only where there is one. */
+function explainFailure(
+  result: Exclude<WechatCustomerServiceResult, { status: 'opened' }>,
+  hasCode: boolean,
+): string {
+  const wayOut = hasCode ? '，请使用微信扫描下方二维码咨询客服。' : '。';
   switch (result.status) {
     case 'not_installed':
-      return '当前设备未安装微信，请使用微信扫描下方二维码咨询客服。';
+      return `当前设备未安装微信${wayOut}`;
     case 'unsupported':
-      return '当前版本暂时无法直接打开微信，请使用微信扫描下方二维码咨询客服。';
+      return `当前版本暂时无法直接打开微信${wayOut}`;
     case 'failed':
       return result.message;
   }

@@ -16,6 +16,7 @@ import { useAppToast } from '@/ui/AppToast';
 import { BookCover } from '@/ui/BookCover';
 import { BookProgress } from '@/ui/BookProgress';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
 import { cardFrame, narrowColumn, pageStyles } from '@/ui/pageStyles';
@@ -118,9 +119,7 @@ function PaperDetail({ overview }: { overview: ExamPaperOverview }) {
               countUnit="题"
             />
             <View style={styles.heroTexts}>
-              <Text role="heading" style={styles.title}>
-                {paper.title}
-              </Text>
+              <Heading style={styles.title}>{paper.title}</Heading>
               <View style={styles.heroActions}>
                 <AppButton
                   size="compact"
@@ -163,9 +162,7 @@ function PaperDetail({ overview }: { overview: ExamPaperOverview }) {
           />
         </View>
         <View>
-          <Text role="heading" style={styles.sectionTitle}>
-            题类与数量
-          </Text>
+          <Heading style={styles.sectionTitle}>题类与数量</Heading>
           {hint && <Text style={styles.hint}>{hint}</Text>}
         </View>
         <PracticeCategoryList

@@ -8,6 +8,7 @@ import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { featuredTools, homeHero, resolveHomeHeroTitle } from '@/ui/toolCatalogue';
 import { HomeSearchField } from './HomeSearchField';
@@ -63,9 +64,9 @@ function Greeting() {
   const { accessToken, user } = useAppSelector(({ auth }) => auth);
   return (
     <View style={styles.greeting}>
-      <Text role="heading" style={styles.title}>
+      <Heading level={1} style={styles.title}>
         {resolveHomeHeroTitle(user?.displayName, accessToken !== null && user !== null)}
-      </Text>
+      </Heading>
       <Text style={styles.estate}>Усадьба «Тихий слог»</Text>
       <Text style={styles.subtitle}>{homeHero.subtitle}</Text>
     </View>
@@ -111,7 +112,8 @@ const styles = StyleSheet.create({
   subtitle: { ...typography.body, maxWidth: 276, marginTop: spacing.group, color: colors.foam },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.card },
   button: { paddingHorizontal: 20, borderRadius: radii.full },
-  outlinedButton: { borderColor: colors.whiteSoft },
+  // On small phones it lies over the picture, which would show through its label.
+  outlinedButton: { borderColor: colors.whiteSoft, backgroundColor: colors.greenHouse },
   outlinedLabel: { color: colors.foam },
   // Without announcements the buttons still stand above the fade.
   announcements: { justifyContent: 'flex-end', minHeight: 92, paddingTop: spacing.section },

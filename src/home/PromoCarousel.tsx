@@ -12,6 +12,7 @@ import {
 } from 'react-native';
 import { type AnnouncementCarouselItem, buildAnnouncementCarouselQuery } from '@/account';
 import { useAppRouter } from '@/platform/router';
+import { useScreenReader } from '@/platform/screenReader';
 import { useAsker } from '@/session/asker';
 import { colors, radii, spacing } from '@/ui/designTokens';
 import { getCarouselHeight, getCarouselWidth } from './carouselSize';
@@ -34,7 +35,13 @@ function SlideStrip({ slides, matchedSectionWidth }: { slides: Slide[]; matchedS
   const { width: windowWidth } = useWindowDimensions();
   const width = matchedSectionWidth || getCarouselWidth(windowWidth);
   const [measuredWidth, setMeasuredWidth] = useState(0);
-  const { strip, activeIndex, followScroll } = useAutoplay(slides.length, measuredWidth);
+  const [hasFocus, setHasFocus] = useState(false);
+  const isScreenReaderOn = useScreenReader();
+  const { strip, activeIndex, followScroll } = useAutoplay(
+    slides.length,
+    measuredWidth,
+    hasFocus || isScreenReaderOn,
+  );
   const slideSize = {
     width: measuredWidth || 1,
     height: getCarouselHeight(windowWidth, measuredWidth || width),
@@ -58,6 +65,8 @@ function SlideStrip({ slides, matchedSectionWidth }: { slides: Slide[]; matchedS
             key={id}
             role="button"
             aria-label={title}
+            onFocus={() => setHasFocus(true)}
+            onBlur={() => setHasFocus(false)}
             onPress={() => router.push({ pathname: '/announcement-detail', params: { id } })}
             style={slideSize}
           >
@@ -76,8 +85,11 @@ function SlideStrip({ slides, matchedSectionWidth }: { slides: Slide[]; matchedS
   );
 }
 
-/** Moves on by itself. The strip's own position tells which slide is active, whoever moved it. */
-function useAutoplay(slideCount: number, slideWidth: number) {
+/**
+ * Moves on by itself, but not away from whoever stands on a slide. The strip's own position tells which slide is
+ * active, whoever moved it.
+ */
+function useAutoplay(slideCount: number, slideWidth: number, isHeld: boolean) {
   const strip = useRef<ScrollView>(null);
   const [activeIndex, setActiveIndex] = useState(0);
 
@@ -85,10 +97,10 @@ function useAutoplay(slideCount: number, slideWidth: number) {
     strip.current?.scrollTo({ x: ((activeIndex + 1) % slideCount) * slideWidth, animated: true });
   });
   useEffect(() => {
-    if (slideWidth === 0) return;
+    if (slideWidth === 0 || isHeld) return;
     const timer = setInterval(() => showNextSlide(), AUTOPLAY_INTERVAL_MS);
     return () => clearInterval(timer);
-  }, [slideCount, slideWidth]);
+  }, [slideCount, slideWidth, isHeld]);
 
   const followScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     if (slideWidth === 0) return;

@@ -1,5 +1,6 @@
 import { Image, Pressable, StyleSheet, Text, View, type ViewProps } from 'react-native';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import type { HomeToolEntry } from '@/ui/toolCatalogue';
 import { toolPictures } from './toolPictures';
 import type { SelectTool } from './useToolSelection';
@@ -15,9 +16,7 @@ type SectionCardProps = {
 export function SectionCard({ title, items, onSelect, onLayout }: SectionCardProps) {
   return (
     <View onLayout={onLayout} style={styles.card}>
-      <Text role="heading" style={styles.title}>
-        {title}
-      </Text>
+      <Heading style={styles.title}>{title}</Heading>
       <View style={styles.grid}>
         {items.map((entry) => (
           <Pressable

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 
 type Props = { glyph: LucideIcon; title: string; text: string; children?: ReactNode };
@@ -15,9 +16,9 @@ export function PlainNotice({ glyph, title, text, children }: Props) {
       <View style={styles.badge}>
         <Icon glyph={glyph} size={40} strokeWidth={1.6} color={colors.greenQuiet} />
       </View>
-      <Text role="heading" style={styles.title}>
+      <Heading level={1} style={styles.title}>
         {title}
-      </Text>
+      </Heading>
       <Text style={styles.text}>{text}</Text>
       {children}
     </View>

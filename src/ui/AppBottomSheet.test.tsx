@@ -25,7 +25,7 @@ function WordScreen({ log }: { log: string[] }) {
   return (
     <>
       <Text onPress={open}>打开</Text>
-      <AppBottomSheet visible={isOpen} onClose={close} onDismiss={forget}>
+      <AppBottomSheet label="单词" visible={isOpen} onClose={close} onDismiss={forget}>
         <Text>{word}</Text>
       </AppBottomSheet>
     </>

@@ -21,6 +21,8 @@ import { resolveSheetHeight, type SheetHeight } from './sheetHeight';
 const MAX_FITTED_SHARE = 0.92;
 
 export type AppBottomSheetProps = {
+  /** Names it for a screen reader, by what it shows. */
+  label: string;
   visible: boolean;
   /** The learner wants it closed: set `visible` to false. */
   onClose: () => void;
@@ -91,6 +93,7 @@ type OpenSheetProps = Omit<AppBottomSheetProps, 'visible' | 'onDismiss'> &
   Required<Pick<BottomSheetProps, 'isLeaving' | 'onDismiss' | 'onOutOfSight'>>;
 
 function OpenSheet({
+  label,
   children,
   scroll = true,
   contentKey,
@@ -131,6 +134,7 @@ function OpenSheet({
 
   return (
     <BottomSheet
+      label={label}
       height={height ?? contentHeight + handleHeight}
       backgroundColor={color}
       hasHandle={showHandle}

@@ -58,7 +58,7 @@ export function AppButton({
   flex = false,
   fullWidth = false,
   adjustLabelToFit = true,
-  accessibilityLabel = label,
+  accessibilityLabel,
   style,
   textStyle,
 }: AppButtonProps) {
@@ -68,7 +68,7 @@ export function AppButton({
   return (
     <Pressable
       role="button"
-      aria-label={accessibilityLabel}
+      aria-label={accessibilityLabel ?? state.label}
       aria-busy={state.accessibilityState.busy}
       aria-disabled={state.accessibilityState.disabled}
       disabled={state.disabled}

@@ -13,6 +13,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AppButton, type AppButtonTone } from './AppButton';
 import { colors, radii, spacing, typography } from './designTokens';
+import { Heading } from './Heading';
 import { Layer } from './LayerHost';
 
 const SCREEN_INSET = 18;
@@ -29,6 +30,8 @@ export type AppDialogProps = {
   visible: boolean;
   /** The learner pressed beside the card or went back. The dialog never closes itself: change `visible`. */
   onClose: () => void;
+  /** False where a press by mistake would lose something: then only the buttons and going back lead out. */
+  closesOnOutsidePress?: boolean;
   title: string;
   body?: string;
   badge?: string;
@@ -50,6 +53,7 @@ export function AppDialog({ visible, ...dialog }: AppDialogProps) {
 
 function DialogContent({
   onClose,
+  closesOnOutsidePress = true,
   title,
   body,
   badge,
@@ -64,7 +68,12 @@ function DialogContent({
 
   return (
     <>
-      <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.overlay} />
+      <Pressable
+        aria-hidden
+        tabIndex={-1}
+        onPress={closesOnOutsidePress ? onClose : undefined}
+        style={styles.overlay}
+      />
       <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
         <View style={[styles.screen, styles[placement], insets]}>
           <View role="dialog" aria-modal aria-label={title} style={[styles.card, cardStyle]}>
@@ -74,9 +83,7 @@ function DialogContent({
               style={styles.scroll}
               contentContainerStyle={styles.texts}
             >
-              <Text role="heading" style={styles.title}>
-                {title}
-              </Text>
+              <Heading style={styles.title}>{title}</Heading>
               {body ? <Text style={styles.body}>{body}</Text> : null}
               {children}
             </ScrollView>

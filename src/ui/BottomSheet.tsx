@@ -1,4 +1,4 @@
-import SlidingSheet from '@gorhom/bottom-sheet';
+import SlidingSheet, { type BottomSheetBackgroundProps } from '@gorhom/bottom-sheet';
 import { memo, type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 import {
   type ColorValue,
@@ -29,6 +29,8 @@ const LEAVING_MS = 200;
 const UNSCROLLABLE = { overflowX: 'clip', overflowY: 'clip' } as ViewStyle;
 
 export type BottomSheetProps = PropsWithChildren<{
+  /** What a screen reader calls it. */
+  label: string;
   /** Zero until it is known. */
   height: number;
   backgroundColor: ColorValue;
@@ -46,6 +48,7 @@ export type BottomSheetProps = PropsWithChildren<{
 
 /** The sheet itself: it rises from the lower edge when it is mounted. `AppBottomSheet` is what screens use. */
 export function BottomSheet({
+  label,
   height,
   backgroundColor,
   hasHandle,
@@ -77,7 +80,7 @@ export function BottomSheet({
           <View
             role="dialog"
             aria-modal
-            aria-label="底部面板"
+            aria-label={label}
             onLayout={({ nativeEvent }) => onRoomChange(nativeEvent.layout.height)}
             style={styles.room}
           >
@@ -96,6 +99,7 @@ export function BottomSheet({
               onClose={onOutOfSight}
               handleComponent={hasHandle ? Handle : null}
               containerStyle={UNSCROLLABLE}
+              backgroundComponent={Background}
               backgroundStyle={[styles.background, { backgroundColor }]}
               accessible={false}
               accessibilityLabel={null}
@@ -127,6 +131,11 @@ function Shade({ openness, onPress }: { openness: SharedValue<number>; onPress?:
       <Pressable aria-hidden tabIndex={-1} onPress={onPress} style={styles.shadeButton} />
     </Animated.View>
   );
+}
+
+/** The library's own would be read out, in English and as something to adjust. */
+function Background({ style, pointerEvents }: BottomSheetBackgroundProps) {
+  return <View style={[style, { pointerEvents }]} />;
 }
 
 function Handle() {

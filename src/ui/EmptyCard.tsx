@@ -3,6 +3,7 @@ import type { PropsWithChildren } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii, spacing, typography } from './designTokens';
+import { Heading } from './Heading';
 import { Icon } from './Icon';
 import { cardFrame } from './pageStyles';
 
@@ -15,9 +16,7 @@ export function EmptyCard({ icon, title, body, children }: EmptyCardProps) {
       <View style={styles.icon}>
         <Icon glyph={icon} size={30} color={colors.greenQuiet} />
       </View>
-      <Text role="heading" style={styles.title}>
-        {title}
-      </Text>
+      <Heading style={styles.title}>{title}</Heading>
       <Text style={styles.body}>{body}</Text>
       {children}
     </View>

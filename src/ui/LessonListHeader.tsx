@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii, shadows, spacing, typography } from './designTokens';
+import { Heading } from './Heading';
 
 type LessonListHeaderProps = { overline: string; title: string; summary: string };
 
@@ -9,9 +10,9 @@ export function LessonListHeader({ overline, title, summary }: LessonListHeaderP
   return (
     <View style={styles.card}>
       <Text style={styles.overline}>{overline}</Text>
-      <Text role="heading" numberOfLines={2} style={styles.title}>
+      <Heading numberOfLines={2} style={styles.title}>
         {title}
-      </Text>
+      </Heading>
       <Text style={styles.summary}>{summary}</Text>
     </View>
   );

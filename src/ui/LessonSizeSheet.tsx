@@ -5,6 +5,7 @@ import { AppBottomSheet } from './AppBottomSheet';
 import { AppButton } from './AppButton';
 import { describeSelection } from './describeSelection';
 import { colors, controlSizes, radii, spacing, typography } from './designTokens';
+import { Heading } from './Heading';
 
 type LessonSizeSheetProps = {
   visible: boolean;
@@ -19,7 +20,7 @@ type LessonSizeSheetProps = {
 /** How much one lesson of a list holds. Nothing changes before it is saved. */
 export function LessonSizeSheet({ visible, onClose, ...choice }: LessonSizeSheetProps) {
   return (
-    <AppBottomSheet visible={visible} onClose={onClose} scroll={false}>
+    <AppBottomSheet label={choice.title} visible={visible} onClose={onClose} scroll={false}>
       <SizeChoice onClose={onClose} {...choice} />
     </AppBottomSheet>
   );
@@ -36,9 +37,7 @@ function SizeChoice({
   const [picked, setPicked] = useState(currentSize);
   return (
     <View style={styles.content}>
-      <Text role="heading" style={styles.title}>
-        {title}
-      </Text>
+      <Heading style={styles.title}>{title}</Heading>
       <Text style={styles.body}>{body}</Text>
       <View style={styles.sizes}>
         {sizes.map((size) => (

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { colors, spacing, typography } from './designTokens';
+import { Heading } from './Heading';
 import { Icon } from './Icon';
 import { cardFrame } from './pageStyles';
 
@@ -24,11 +25,7 @@ export function ListStatusCard({ title, body, icon, isLoading, action }: ListSta
       ) : (
         icon && <Icon glyph={icon} size={28} strokeWidth={1.8} color={colors.greenQuiet} />
       )}
-      {title ? (
-        <Text role="heading" aria-level={2} style={styles.title}>
-          {title}
-        </Text>
-      ) : null}
+      {title ? <Heading style={styles.title}>{title}</Heading> : null}
       {body ? <Text style={styles.body}>{body}</Text> : null}
       {action && <View style={styles.action}>{action}</View>}
     </View>

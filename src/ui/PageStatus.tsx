@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { colors, spacing, typography } from './designTokens';
+import { Heading } from './Heading';
 import { Icon } from './Icon';
 import { ListStatusCard } from './ListStatusCard';
 import { wideColumn } from './pageStyles';
@@ -39,9 +40,7 @@ function DarkStatus({ title, body, icon, isLoading, action }: Omit<PageStatusPro
       ) : (
         icon && <Icon glyph={icon} size={34} color={colors.foam} />
       )}
-      <Text role="heading" aria-level={2} style={styles.title}>
-        {title}
-      </Text>
+      <Heading style={styles.title}>{title}</Heading>
       {body ? <Text style={styles.body}>{body}</Text> : null}
       {action && <View style={styles.action}>{action}</View>}
     </>

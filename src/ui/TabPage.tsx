@@ -1,10 +1,11 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { type PropsWithChildren, type ReactNode, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, spacing, typography } from './designTokens';
+import { Heading } from './Heading';
 import { Icon } from './Icon';
 import { ListRefreshControl } from './ListRefreshControl';
 import { pageStyles, wideColumn } from './pageStyles';
@@ -48,9 +49,9 @@ export function TabPage({ icon, title, rightAccessory, onRefresh, children }: Ta
       <PlatformStatusBar style="dark" />
       <View style={styles.heading}>
         <Icon glyph={icon} size={20} color={colors.greenQuiet} />
-        <Text role="heading" style={styles.title}>
+        <Heading level={1} style={styles.title}>
           {title}
-        </Text>
+        </Heading>
         {rightAccessory}
       </View>
       {children}

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { colors, controlSizes, radii, spacing, typography } from './designTokens';
+import { Heading } from './Heading';
 import { Icon } from './Icon';
 import { useGoBack } from './useGoBack';
 
@@ -84,14 +85,14 @@ export function TopBar({
       <View style={styles.row}>
         <BackButton look={look} onBack={onBack} />
         <View style={styles.texts}>
-          <Text
-            role="heading"
+          <Heading
+            level={1}
             numberOfLines={1}
             maxFontSizeMultiplier={MAX_FONT_SIZE_MULTIPLIER}
             style={[styles.title, { color: look.title, textAlign: look.textAlign }]}
           >
             {title}
-          </Text>
+          </Heading>
           {subtitle ? (
             <Text
               numberOfLines={1}

@@ -14,6 +14,7 @@ import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { StudyBookCard } from '@/ui/StudyBookCard';
 import { getLearnedPercent } from './wordbooks';
@@ -167,10 +168,10 @@ type ModeSheetProps = {
 
 function VocabModeSelectSheet({ currentMode, onClose, onSelect }: ModeSheetProps) {
   return (
-    <AppBottomSheet visible={currentMode !== undefined} scroll={false} onClose={onClose}>
-      <Text role="heading" numberOfLines={1} style={styles.sheetTitle}>
+    <AppBottomSheet label="学习模式" visible={currentMode !== undefined} scroll={false} onClose={onClose}>
+      <Heading numberOfLines={1} style={styles.sheetTitle}>
         {currentMode ? '学习模式' : '选择模式'}
-      </Text>
+      </Heading>
       <View style={styles.options}>
         {VOCAB_PRACTICE_MODES.map((mode, place) => {
           const isCurrent = mode === currentMode;

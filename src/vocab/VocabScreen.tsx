@@ -15,6 +15,7 @@ import { useAppToast } from '@/ui/AppToast';
 import { BookCover } from '@/ui/BookCover';
 import { BookProgress } from '@/ui/BookProgress';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { ListStatusCard } from '@/ui/ListStatusCard';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
@@ -68,9 +69,9 @@ export function VocabScreen() {
                   <Text style={styles.streakLabel}>{`${WORDBOOK_FIGURES.streakDays} 天`}</Text>
                 </View>
               </View>
-              <Text role="heading" numberOfLines={2} style={styles.title}>
+              <Heading numberOfLines={2} style={styles.title}>
                 {book.title}
-              </Text>
+              </Heading>
               <Text numberOfLines={2} style={styles.subtitle}>
                 {book.subtitle}
               </Text>

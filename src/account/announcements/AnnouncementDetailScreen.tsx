@@ -7,6 +7,7 @@ import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { pageStyles } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
@@ -59,9 +60,9 @@ function useReadMarkRefresh(isRead: boolean) {
 function AnnouncementCard({ announcement }: { announcement: AnnouncementDetail }) {
   return (
     <DocumentCard>
-      <Text role="heading" selectable style={styles.title}>
+      <Heading selectable style={styles.title}>
         {announcement.title}
-      </Text>
+      </Heading>
       <Text style={styles.date}>{formatAnnouncementDate(announcement.publishedAt, 'full')}</Text>
       <AnnouncementMarkdownRenderer markdown={announcement.markdownRendered} />
     </DocumentCard>

@@ -13,9 +13,11 @@ const IMAGE_BUTTON = Platform.OS === 'web' ? 'button' : 'imagebutton';
 const MIN_TABLE_WIDTH = 560;
 const MIN_COLUMN_WIDTH = 120;
 
+type MarkdownPicture = { alt: string; uri: string };
+
 /** A markdown text from the server; its pictures open in a preview. The caller brings the scrolling. */
 export function AnnouncementMarkdownRenderer({ markdown }: { markdown: string }) {
-  const [previewedUri, setPreviewedUri] = useState<string | null>(null);
+  const [previewed, setPreviewed] = useState<MarkdownPicture | null>(null);
   const look: MarkdownLook = {
     headings: [typography.pageTitle, typography.sectionTitle, { fontSize: 16, lineHeight: 23 }],
     paragraph: styles.body,
@@ -39,7 +41,7 @@ export function AnnouncementMarkdownRenderer({ markdown }: { markdown: string })
       <Pressable
         accessibilityRole={IMAGE_BUTTON}
         aria-label={alt || '查看正文图片'}
-        onPress={() => setPreviewedUri(uri)}
+        onPress={() => setPreviewed({ alt, uri })}
         style={styles.image}
       >
         <Image source={uri} contentFit="contain" style={styles.picture} />
@@ -51,17 +53,17 @@ export function AnnouncementMarkdownRenderer({ markdown }: { markdown: string })
   return (
     <>
       <MarkdownBlocks markdown={markdown} look={look} />
-      {previewedUri !== null && <ImagePreview uri={previewedUri} onClose={() => setPreviewedUri(null)} />}
+      {previewed && <ImagePreview {...previewed} onClose={() => setPreviewed(null)} />}
     </>
   );
 }
 
-function ImagePreview({ uri, onClose }: { uri: string; onClose: () => void }) {
+function ImagePreview({ alt, uri, onClose }: MarkdownPicture & { onClose: () => void }) {
   const { top } = useSafeAreaInsets();
   return (
     <Layer kind="dialog" onBack={onClose}>
       <View role="dialog" aria-modal aria-label="图片预览" style={styles.preview}>
-        <Image source={uri} contentFit="contain" style={styles.previewedPicture} />
+        <Image source={uri} alt={alt || '正文图片'} contentFit="contain" style={styles.previewedPicture} />
         <Pressable
           role="button"
           aria-label="关闭图片预览"

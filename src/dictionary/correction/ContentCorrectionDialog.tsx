@@ -12,6 +12,7 @@ import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { CONTENT_CORRECTION_DETAIL_LIMIT } from './contentCorrections';
 
 /** What `useContentCorrection` hands over. */
@@ -59,6 +60,7 @@ export function ContentCorrectionDialog({
   const form = FORMS[kind];
   return (
     <AppBottomSheet
+      label={form.title}
       visible={visible}
       onClose={onClose}
       // A report on its way keeps its form, and a sheet that was dragged away would not come back.
@@ -78,9 +80,7 @@ export function ContentCorrectionDialog({
       }
     >
       <View style={styles.head}>
-        <Text role="heading" style={styles.title}>
-          {form.title}
-        </Text>
+        <Heading style={styles.title}>{form.title}</Heading>
         {preview ? (
           <Text numberOfLines={2} style={styles.preview}>
             {preview}

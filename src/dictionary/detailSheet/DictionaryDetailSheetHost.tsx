@@ -13,11 +13,12 @@ type DictionaryDetailSheetHostProps = { entry: ShownEntry | undefined; onClose: 
 
 export function DictionaryDetailSheetHost({ entry, onClose }: DictionaryDetailSheetHostProps) {
   const { bottom } = useSafeAreaInsets();
-  const { q, wordStableKey, phraseStableKey } = entry?.target ?? {};
+  const { q, entryType, wordStableKey, phraseStableKey } = entry?.target ?? {};
   const { sheetSnapPoint = 90, contentBottomPadding = 8 } = entry?.request ?? {};
   const height = Math.round(Math.min(Math.max(sheetSnapPoint, 50), 100));
   return (
     <AppBottomSheet
+      label={entryType === 'phrase' ? '短语详情' : '单词详情'}
       visible={entry !== undefined}
       contentKey={[q, wordStableKey, phraseStableKey].join(':')}
       snapPoints={[`${height}%`]}

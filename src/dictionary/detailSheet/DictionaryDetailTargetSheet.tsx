@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import type { DictionaryDetailTarget } from './dictionaryDetailSheet';
 
 type DictionaryDetailTargetSheetProps = {
@@ -18,11 +19,14 @@ export function DictionaryDetailTargetSheet({
   onClose,
 }: DictionaryDetailTargetSheetProps) {
   return (
-    <AppBottomSheet visible={targets !== undefined} contentBottomPadding={20} onClose={onClose}>
+    <AppBottomSheet
+      label="选择要查看的单词"
+      visible={targets !== undefined}
+      contentBottomPadding={20}
+      onClose={onClose}
+    >
       <View style={styles.head}>
-        <Text role="heading" style={styles.title}>
-          选择要查看的单词
-        </Text>
+        <Heading style={styles.title}>选择要查看的单词</Heading>
         <Text style={styles.subtitle}>这个词组包含多个可查询单词</Text>
       </View>
       <View style={styles.targets}>

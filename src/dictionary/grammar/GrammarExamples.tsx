@@ -7,6 +7,7 @@ import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
 import { useSpeechButton } from '@/audio/useSpeechButton';
 import { useAsker } from '@/session/asker';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import { removeStressMarks } from '../entryTexts/stressMarks';
@@ -35,9 +36,7 @@ export function GrammarExamples({ point: { id, examples } }: { point: GrammarGui
   return (
     <>
       <View style={styles.head}>
-        <Text role="heading" style={styles.title}>
-          例句精读
-        </Text>
+        <Heading style={styles.title}>例句精读</Heading>
         <Text style={styles.count}>{`${examples.length} 句`}</Text>
       </View>
       {examples.map((example) => (

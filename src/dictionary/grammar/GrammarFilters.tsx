@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarCategory, GrammarGuidePointList } from './grammarGuideRecords';
 import { countChapters, type GrammarFilter } from './grammarLists';
@@ -50,10 +50,10 @@ export function GrammarFilters({ list, filter, onFilterChange }: GrammarFiltersP
 const styles = StyleSheet.create({
   bar: {
     flexDirection: 'row',
-    height: 58,
+    minHeight: 58,
     ...cardFrame,
   },
-  tab: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2 },
+  tab: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2, paddingVertical: spacing.group },
   pressed: { opacity: 0.7 },
   label: { ...typography.body, fontWeight: '600', color: colors.espressoSoft },
   selectedLabel: { fontWeight: '700', color: colors.greenHouse },

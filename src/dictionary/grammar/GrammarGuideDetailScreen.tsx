@@ -6,6 +6,7 @@ import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
@@ -79,9 +80,7 @@ function GrammarPoint({ point }: { point: GrammarGuidePoint }) {
   return (
     <View style={styles.blocks}>
       <CardShell>
-        <Text role="heading" style={styles.label}>
-          核心规则
-        </Text>
+        <Heading style={styles.label}>核心规则</Heading>
         {listCoreRules(point.coreRules).map((rule, place) => (
           <View key={place} style={styles.rule}>
             <Text style={styles.number}>{`${place + 1}.`}</Text>
@@ -90,9 +89,7 @@ function GrammarPoint({ point }: { point: GrammarGuidePoint }) {
         ))}
       </CardShell>
       <CardShell>
-        <Text role="heading" style={styles.label}>
-          讲解重点
-        </Text>
+        <Heading style={styles.label}>讲解重点</Heading>
         <SelectableBodyText text={point.explanation} style={styles.explanation} />
       </CardShell>
       <GrammarExamples point={point} />

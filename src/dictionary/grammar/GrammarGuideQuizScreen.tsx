@@ -10,6 +10,7 @@ import { type SignedInLearner, useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
 import { wideColumn } from '@/ui/pageStyles';
@@ -85,7 +86,7 @@ function Quiz({ learner, pointId, quiz: { point, questions } }: QuizProps) {
     >
       <View style={styles.head}>
         <Text style={styles.point}>{`${point.code} · ${point.title}`}</Text>
-        <Text role="heading" style={styles.number}>{`第 ${index + 1}/${questions.length} 题`}</Text>
+        <Heading style={styles.number}>{`第 ${index + 1}/${questions.length} 题`}</Heading>
       </View>
       <GrammarQuestionCard
         question={question}

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { GRAMMAR_OVERVIEW_SECTIONS, type GrammarOverviewSection } from './grammarOverviewSections';
@@ -15,9 +16,7 @@ export function GrammarOverviewScreen() {
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         <View style={styles.intro}>
           <View style={styles.fill}>
-            <Text role="heading" style={styles.introTitle}>
-              语法宝典
-            </Text>
+            <Heading style={styles.introTitle}>语法宝典</Heading>
             <Text style={styles.introText}>系统覆盖俄语词法与句法核心知识</Text>
           </View>
           <Text style={styles.introBadge}>概览</Text>
@@ -77,9 +76,7 @@ function GrammarOverviewSectionCard({ section }: { section: GrammarOverviewSecti
   return (
     <View style={[styles.section, { backgroundColor: fill, borderColor: line }]}>
       <View style={styles.sectionHead}>
-        <Text role="heading" style={[styles.sectionTitle, { color: strong }]}>
-          {section.partTitle}
-        </Text>
+        <Heading style={[styles.sectionTitle, { color: strong }]}>{section.partTitle}</Heading>
         <Text style={[styles.sectionBadge, { backgroundColor: badgeFill, color: strong }]}>
           {`${section.pointCount} 点`}
         </Text>

@@ -5,6 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarGuidePointEntry } from './grammarGuideRecords';
@@ -22,9 +23,9 @@ export function GrammarPointCard({ point, onOpenDetail, onOpenQuiz }: GrammarPoi
       <View style={styles.top}>
         <View style={styles.texts}>
           <Text numberOfLines={1} style={styles.chapter}>{`${code} · ${chapter}`}</Text>
-          <Text role="heading" aria-level={3} style={styles.title}>
+          <Heading level={3} style={styles.title}>
             {title}
-          </Text>
+          </Heading>
         </View>
         {learnedAt ? (
           <View role="img" aria-label="已学习">

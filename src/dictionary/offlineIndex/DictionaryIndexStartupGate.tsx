@@ -2,6 +2,7 @@ import { useEffect, useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import {
   retryMobileDictionaryIndexInitialization,
   skipMobileDictionaryIndexForCurrentProcess,
@@ -22,9 +23,9 @@ export function DictionaryIndexStartupGate({ children }: { children: ReactNode }
   if (state === 'failed') {
     return (
       <View style={styles.page}>
-        <Text role="heading" style={styles.title}>
+        <Heading level={1} style={styles.title}>
           本地词典加载失败
-        </Text>
+        </Heading>
         <Text style={styles.text}>可以重新加载，或暂时使用在线词典继续。</Text>
         <View style={styles.choices}>
           <AppButton

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { FlatList, Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DICTIONARY_SEARCH_EMPTY_SUBTITLE } from '@/storage/dictionarySearchHistory';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { DelayedNotice } from './DelayedNotice';
 import { DictionaryEntryRow } from './DictionaryEntryRow';
@@ -234,11 +235,7 @@ function ResultSection({ title, children }: { title: string; children: ReactNode
 }
 
 function SectionTitle({ title }: { title: string }) {
-  return (
-    <Text role="heading" style={styles.sectionTitle}>
-      {title}
-    </Text>
-  );
+  return <Heading style={styles.sectionTitle}>{title}</Heading>;
 }
 
 const styles = StyleSheet.create({

@@ -3,6 +3,7 @@ import Star from 'lucide-react-native/icons/star';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import type { GrammarFormGroup, GrammarFormSection, GrammarFormTable } from '../dictionaryRecords';
 import { removeStressMarks } from '../entryTexts/stressMarks';
@@ -53,9 +54,9 @@ function GrammarGroup({ group: { title, inline = [], table, note } }: { group: G
   return (
     <View style={styles.group}>
       {title ? (
-        <Text role="heading" aria-level={4} style={styles.groupTitle}>
+        <Heading level={4} style={styles.groupTitle}>
           {title}
-        </Text>
+        </Heading>
       ) : null}
       {inline.map(({ label, values }) => (
         <View key={label} style={styles.inlineRow}>

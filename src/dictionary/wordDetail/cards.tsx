@@ -1,8 +1,9 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { colors, radii, shadows } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 
@@ -19,9 +20,7 @@ export function CardSurface({ icon, title, children }: CardSurfaceProps) {
         <View style={styles.badge}>
           <Icon glyph={icon} size={18} color={colors.greenQuiet} />
         </View>
-        <Text role="heading" style={styles.title}>
-          {title}
-        </Text>
+        <Heading style={styles.title}>{title}</Heading>
       </View>
       {children}
     </CardShell>
@@ -40,9 +39,9 @@ export function EmptyTabContent({ text }: { text: string }) {
 /** A heading within a card. */
 export function Subtitle({ text }: { text: string }) {
   return (
-    <Text role="heading" aria-level={3} style={styles.subtitle}>
+    <Heading level={3} style={styles.subtitle}>
       {text}
-    </Text>
+    </Heading>
   );
 }
 

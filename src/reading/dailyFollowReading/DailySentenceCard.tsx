@@ -7,6 +7,7 @@ import { useDictionaryDetailSheet } from '@/dictionary';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import { placeReadingWords } from '../richText/placeReadingWords';
@@ -82,7 +83,7 @@ const WHOLE_SENTENCE = { segmentIndex: 0, wordStartIndex: 0, wordEndIndex: Infin
 function RussianSentence({ text, isSpoken }: { text: string; isSpoken: boolean }) {
   const { openDictionaryDetail } = useDictionaryDetailSheet();
   return (
-    <Text role="heading" style={[styles.russian, isSpoken && styles.spoken]}>
+    <Heading style={[styles.russian, isSpoken && styles.spoken]}>
       <ReadingMarkedText
         spans={placeReadingWords([{ text, marks: [] }], [WHOLE_SENTENCE])}
         activeSegmentIndex={isSpoken ? WHOLE_SENTENCE.segmentIndex : undefined}
@@ -91,7 +92,7 @@ function RussianSentence({ text, isSpoken }: { text: string; isSpoken: boolean }
         fontFamily={undefined}
         onWordPress={(q) => openDictionaryDetail({ q })}
       />
-    </Text>
+    </Heading>
   );
 }
 

@@ -5,6 +5,7 @@ import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { useAsker } from '@/session/asker';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame, wideColumn } from '@/ui/pageStyles';
 import { useLearningPlayer } from '../detail/useLearningPlayer';
@@ -49,9 +50,7 @@ export function DailySentences({ items, onRefresh }: DailySentencesProps) {
             setIsFollowReading(true);
           }}
         />
-        <Text role="heading" style={styles.heading}>
-          更多推荐
-        </Text>
+        <Heading style={styles.heading}>更多推荐</Heading>
         {recommendations.map(({ id, russianText, chineseText }) => (
           <Pressable
             key={id}

@@ -49,6 +49,7 @@ export function ReadingSettingsSheet({
 }: ReadingSettingsSheetProps) {
   return (
     <AppBottomSheet
+      label="显示设置"
       visible={open}
       onClose={() => onOpenChange(false)}
       snapPoints={SNAP_POINTS}

@@ -20,6 +20,7 @@ export const FollowReadingEvaluationSheet = memo(function FollowReadingEvaluatio
 
   return (
     <AppBottomSheet
+      label="跟读评价"
       visible={open}
       onClose={onClose}
       snapPoints={['92%']}

@@ -14,6 +14,7 @@ import { usePlatformAudioRecorder, type PlatformAudioRecorder } from '@/platform
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { useServerSilence } from '@/ui/useServerSilence';
 import { learningQueryKeys } from '../learningQueries';
@@ -108,9 +109,7 @@ export function FollowReadingPanel({
             <Icon glyph={Mic} size={20} color={colors.greenQuiet} />
           </View>
           <View style={styles.headings}>
-            <Text role="heading" style={styles.title}>
-              跟读评价
-            </Text>
+            <Heading style={styles.title}>跟读评价</Heading>
             <Text aria-live="polite" style={styles.meta}>
               {STATUS_TEXTS[status]}
             </Text>

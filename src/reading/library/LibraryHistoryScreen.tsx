@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
@@ -51,9 +52,7 @@ export function LibraryHistoryScreen<Item extends { id: string }, Visit extends 
       <>
         <View style={styles.head}>
           <Icon glyph={Clock} size={18} color={colors.greenQuiet} />
-          <Text role="heading" style={styles.headline}>
-            {headline}
-          </Text>
+          <Heading style={styles.headline}>{headline}</Heading>
           <Text style={styles.limit}>最多 {limit} 条</Text>
         </View>
         {visits.map((visit) => (

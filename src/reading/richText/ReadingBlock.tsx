@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
 import { getReadingTextMetrics } from '../display/readingTextSize';
@@ -68,9 +69,9 @@ export const ReadingBlock = memo(function ReadingBlock({
     switch (block.type) {
       case 'heading':
         return (
-          <Text role="heading" style={[bodyStyle, { fontSize: headingSize, lineHeight: headingLineHeight }]}>
+          <Heading style={[bodyStyle, { fontSize: headingSize, lineHeight: headingLineHeight }]}>
             {text}
-          </Text>
+          </Heading>
         );
       case 'listItem': {
         const markerStyle: TextStyle = {

@@ -1,9 +1,10 @@
-import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { type StyleProp, type TextStyle } from 'react-native';
 
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
 import { placeReadingWords } from './placeReadingWords';
 import { ReadingMarkedText } from './ReadingMarkedText';
 import type { SpokenReadingWord } from './resolveReadingTokenHighlight';
+import { Heading } from '@/ui/Heading';
 
 type ReadingHighlightedTextProps = Pick<ReadingDisplayPreferences, 'textColor' | 'fontFamily'> & {
   text: string;
@@ -25,7 +26,7 @@ export function ReadingHighlightedText({
 }: ReadingHighlightedTextProps) {
   const wholeText = { segmentIndex, wordStartIndex: 0, wordEndIndex: Infinity };
   return (
-    <Text role="heading" style={[style, { color: textColor, fontFamily }]}>
+    <Heading style={[style, { color: textColor, fontFamily }]}>
       <ReadingMarkedText
         spans={placeReadingWords([{ text, marks: ['bold'] }], [wholeText])}
         activeSegmentIndex={activeSegmentIndex}
@@ -33,6 +34,6 @@ export function ReadingHighlightedText({
         textColor={textColor}
         fontFamily={fontFamily}
       />
-    </Text>
+    </Heading>
   );
 }

@@ -5,6 +5,7 @@ import appIcon from '@assets/images/app-icon.png';
 import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import type { BundledLegalDocumentSlug } from '@/shell/legalDocuments';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { LegalDocumentModal } from './LegalDocumentModal';
 import { LegalLink } from './LegalLink';
@@ -54,9 +55,9 @@ export function ConsentScreen({ onConsented }: { onConsented: () => void }) {
         ]}
       >
         <Image source={appIcon} style={styles.icon} resizeMode="contain" aria-label="沐澜语舍 Logo" />
-        <Text role="heading" style={styles.title}>
+        <Heading level={1} style={styles.title}>
           欢迎使用沐澜语舍
-        </Text>
+        </Heading>
         <Text style={styles.introduction}>
           在使用前，请阅读并同意隐私政策和用户协议。未经同意，App 不会进入主界面、连接网络或初始化第三方服务。
         </Text>

@@ -2,6 +2,7 @@ import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-nati
 import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BUNDLED_LEGAL_DOCUMENTS, type BundledLegalDocumentSlug } from '@/shell/legalDocuments';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { PrivacyLegalMarkdown } from '@/ui/markdown/PrivacyLegalMarkdown';
 
 type Props = { slug: BundledLegalDocumentSlug | null; onClose: () => void };
@@ -27,9 +28,9 @@ function DocumentSheet({ slug, onClose }: { slug: BundledLegalDocumentSlug; onCl
   return (
     <View style={[styles.sheet, { paddingTop: insets.top }]}>
       <View style={styles.header}>
-        <Text role="heading" numberOfLines={1} style={styles.title}>
+        <Heading level={1} numberOfLines={1} style={styles.title}>
           {title}
-        </Text>
+        </Heading>
         <Pressable role="button" aria-label="关闭协议" onPress={onClose} style={styles.close}>
           <Text style={styles.closeLabel}>完成</Text>
         </Pressable>

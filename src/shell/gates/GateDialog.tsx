@@ -21,6 +21,7 @@ export function GateDialog({ error, action, isBusy, wayOut, ...texts }: Props) {
   return (
     <AppDialog
       {...texts}
+      closesOnOutsidePress={false}
       onClose={() => !isBusy && wayOut?.onPress()}
       primaryAction={{
         ...action,

@@ -9,6 +9,7 @@ test.each([
   { pathname: '/practice/?from=/reading', expected: 'redirect-to-login' },
   { pathname: '/practice#top', expected: 'redirect-to-login' },
   { pathname: '/practice//', expected: 'redirect-to-login' },
+  { pathname: '/profile-edit/profile', expected: 'redirect-to-login' },
   { pathname: '/(tabs)', expected: 'allow' },
   { pathname: '/', expected: 'allow' },
   { pathname: '?from=practice', expected: 'allow' },

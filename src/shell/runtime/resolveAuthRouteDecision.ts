@@ -60,11 +60,14 @@ export function resolveAuthRouteDecision({
   return SIGN_IN_ONLY_ROUTE_PATHS.includes(normalizePathname(pathname)) ? 'redirect-to-login' : 'allow';
 }
 
-/** "/(tabs)/practice/?from=home" is "/practice". */
+/**
+ * "/(tabs)/practice/?from=home" is "/practice". So is "/practice/x": the router makes that of a parameter that an
+ * address calls "screen".
+ */
 function normalizePathname(pathname: string): string {
-  const path = pathname
+  const [screen = ''] = pathname
     .replace(/[?#].*$/s, '')
-    .replace(/^\/\(tabs\)(?=\/|$)/, '')
-    .replace(/\/+$/, '');
-  return path || '/';
+    .split('/')
+    .filter((segment) => segment !== '' && segment !== '(tabs)');
+  return `/${screen}`;
 }

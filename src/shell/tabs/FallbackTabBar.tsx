@@ -5,6 +5,7 @@ import CircleUserRound from 'lucide-react-native/icons/circle-user-round';
 import House from 'lucide-react-native/icons/house';
 import PencilLine from 'lucide-react-native/icons/pencil-line';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { describeSelection } from '@/ui/describeSelection';
 import { colors, radii, typography } from '@/ui/designTokens';
 import { appTabs, type AppTabDefinition } from './appTabs';
 
@@ -40,7 +41,7 @@ export function FallbackTabBar({ state, descriptors, navigation, insets }: Botto
               key={route.key}
               role="button"
               aria-label={options?.tabBarAccessibilityLabel ?? label}
-              aria-selected={isFocused || undefined}
+              {...describeSelection(isFocused)}
               testID={options?.tabBarButtonTestID}
               onPress={press}
               onLongPress={() => navigation.emit({ type: 'tabLongPress', target: route.key })}

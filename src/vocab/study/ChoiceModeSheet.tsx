@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { CHOICE_STUDY_MODE_META, CHOICE_STUDY_MODES, type ChoiceStudyMode } from './choiceRules';
 
@@ -21,10 +22,14 @@ const HINTS: Record<ChoiceStudyMode, string> = {
 
 export function ChoiceModeSheet({ visible, currentMode, onSelect, onClose }: ChoiceModeSheetProps) {
   return (
-    <AppBottomSheet visible={visible} onClose={onClose} scroll={false} backgroundColor={colors.cream}>
-      <Text role="heading" style={styles.title}>
-        切换模式
-      </Text>
+    <AppBottomSheet
+      label="切换模式"
+      visible={visible}
+      onClose={onClose}
+      scroll={false}
+      backgroundColor={colors.cream}
+    >
+      <Heading style={styles.title}>切换模式</Heading>
       <View style={styles.rows}>
         {CHOICE_STUDY_MODES.map((mode) => {
           const isCurrent = mode === currentMode;

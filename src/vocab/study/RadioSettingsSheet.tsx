@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { RADIO_PLAYBACK_RATES, RADIO_REPEAT_COUNTS, type RadioSettings } from './radioRules';
 
 type RadioSettingsSheetProps = {
@@ -14,11 +15,9 @@ type RadioSettingsSheetProps = {
 
 export function RadioSettingsSheet({ visible, settings, onChange, onClose }: RadioSettingsSheetProps) {
   return (
-    <AppBottomSheet visible={visible} onClose={onClose} scroll={false}>
+    <AppBottomSheet label="播放设置" visible={visible} onClose={onClose} scroll={false}>
       <View style={styles.content}>
-        <Text role="heading" style={styles.title}>
-          播放设置
-        </Text>
+        <Heading style={styles.title}>播放设置</Heading>
         <Text style={styles.body}>调整电台朗读节奏，设置会在当前设备保留。</Text>
         <OptionGroup
           title="播放速率"

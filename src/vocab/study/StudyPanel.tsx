@@ -1,8 +1,9 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 
@@ -19,9 +20,7 @@ export function StudyPanel({ icon, title, accessory, children }: StudyPanelProps
     <View style={styles.panel}>
       <View style={styles.head}>
         <Icon glyph={icon} size={18} color={colors.greenQuiet} />
-        <Text role="heading" aria-level={2} style={styles.title}>
-          {title}
-        </Text>
+        <Heading style={styles.title}>{title}</Heading>
         {accessory}
       </View>
       {children}

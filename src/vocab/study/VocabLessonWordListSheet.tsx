@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { vocabStudyDisplayWord } from '../studyItems';
 import type { VocabStudyItem } from '../vocabRecords';
 
@@ -34,11 +35,9 @@ export function VocabLessonWordListSheet({
   showStress = false,
 }: VocabLessonWordListSheetProps) {
   return (
-    <AppBottomSheet visible={visible} onClose={onClose} snapPoints={['90%']} contentFill>
+    <AppBottomSheet label="本课单词" visible={visible} onClose={onClose} snapPoints={['90%']} contentFill>
       <View style={styles.header}>
-        <Text role="heading" style={styles.title}>
-          本课单词
-        </Text>
+        <Heading style={styles.title}>本课单词</Heading>
         <Text style={styles.summary}>{`${lessonLabel} · 共 ${words.length} 个`}</Text>
       </View>
       <View style={styles.rows}>
