@@ -56,6 +56,7 @@ test('a word is typed letter by letter, of which no wrong one is taken, and the 
   await expect
     .poll(() => readBodies(server, MARK_PATH))
     .toMatchObject([{ collectionItemId: items[0]!.id, idempotencyKey: `dictation-learned:${items[0]!.id}` }]);
+  await page.getByRole('button', { name: '播放单词' }).click();
   await expect(async () => {
     await page.keyboard.type('п');
     await expect(typed).toHaveValue('п', { timeout: 200 });

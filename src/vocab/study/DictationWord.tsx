@@ -82,8 +82,9 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
 
-  /** Buttons take the focus from the field, at least in browsers. */
-  const typeOn = () => field.current && focusTextInput(field.current);
+  const isTyping = useRef(false);
+  /** Gives the focus back that a browser's buttons take from the field. */
+  const typeOn = () => isTyping.current && field.current && focusTextInput(field.current);
 
   /** What the learner writes, or reads of it, stands at the end. */
   const showEnd = () => {
@@ -115,7 +116,10 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
         />
         <ListeningPanel
           speechStatus={speech.status}
-          onPlay={speech.toggle}
+          onPlay={() => {
+            speech.toggle();
+            typeOn();
+          }}
           favoriteButton={
             <VocabFavoriteButton
               key={itemId}
@@ -140,6 +144,7 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
             rejectedIndex={answer.rejectedIndex}
             isComplete={comparison !== undefined}
             field={field}
+            onFocus={() => void (isTyping.current = true)}
             onChangeText={(text) => {
               if (isLocked) return;
               const { value, rejectedIndex } = constrainDictationInput(text, expected);

@@ -16,6 +16,7 @@ type SpellingPanelProps = {
   rejectedIndex: number | null;
   isComplete: boolean;
   field: RefObject<TextInput | null>;
+  onFocus: () => void;
   onChangeText: (text: string) => void;
   /** The keyboard's own key for going on. */
   onSubmit: () => void;
@@ -28,6 +29,7 @@ export function SpellingPanel({
   rejectedIndex,
   isComplete,
   field,
+  onFocus,
   onChangeText,
   onSubmit,
 }: SpellingPanelProps) {
@@ -62,7 +64,10 @@ export function SpellingPanel({
           selection={{ start: value.length, end: value.length }}
           onChangeText={onChangeText}
           onSubmitEditing={onSubmit}
-          onFocus={() => setIsFocused(true)}
+          onFocus={() => {
+            setIsFocused(true);
+            onFocus();
+          }}
           onBlur={() => setIsFocused(false)}
           autoCapitalize="none"
           autoComplete="off"
