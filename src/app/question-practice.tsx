@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { QuestionPracticeScreen as default } from '@/exam/practice/QuestionPracticeScreen';

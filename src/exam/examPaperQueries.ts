@@ -13,10 +13,12 @@ import {
   fetchActiveExamPapers,
   fetchExamPaperCatalog,
   fetchExamPaperOverview,
+  fetchExamPaperPracticeGroup,
   fetchExamPaperPracticeLessons,
   fetchExamPaperTags,
   fetchExamPaperWrongQuestions,
 } from './examPapersApi';
+import { isBeingGraded } from './practice/practicePage';
 
 const BANK_STALE_AFTER_MS = 30_000;
 const PAGE_SIZE = 20;
@@ -36,9 +38,8 @@ export const examPaperQueryKeys = {
     lessonSize: number | undefined,
   ) => ['exam-papers', 'lessons', userId, paperId, practiceCategoryKey ?? category, lessonSize] as const,
   session: (sessionId: string) => ['exam-papers', 'session', sessionId] as const,
-  groupRoot: (sessionId: string) => [...examPaperQueryKeys.session(sessionId), 'group'] as const,
-  group: (sessionId: string, groupId?: string | null) =>
-    [...examPaperQueryKeys.groupRoot(sessionId), groupId || 'current'] as const,
+  group: (sessionId: string, visit: number) =>
+    [...examPaperQueryKeys.session(sessionId), 'group', visit] as const,
   wrongRoot: (userId: string) => ['exam-papers', 'wrong', userId] as const,
   wrong: (userId: string, query: Partial<ExamPaperWrongQuestionQuery>) =>
     [...examPaperQueryKeys.wrongRoot(userId), query] as const,
@@ -103,6 +104,40 @@ export function buildExamPaperLessonsQuery(
         : skipToken,
     initialPageParam: 1,
     getNextPageParam: ({ meta }) => (meta.page < meta.totalPages ? meta.page + 1 : undefined),
+  });
+}
+
+/** A page of practice never begins with an old answer. */
+export const EXAM_PAPER_PRACTICE_QUERY_POLICY = {
+  staleTime: 0,
+  gcTime: 0,
+  refetchOnMount: 'always',
+} as const;
+
+const GRADING_READ_INTERVAL_MS = 1_500;
+
+export type PracticeVisit = {
+  /** Each group that is opened has an answer of its own, though it was open before. */
+  number: number;
+  /** Left out: the group at which the session stands. */
+  groupId?: string;
+};
+
+export function buildPracticeGroupQuery(
+  { accessToken }: Asker,
+  sessionId: string,
+  { number, groupId }: PracticeVisit,
+) {
+  return queryOptions({
+    ...EXAM_PAPER_PRACTICE_QUERY_POLICY,
+    queryKey: examPaperQueryKeys.group(sessionId, number),
+    queryFn:
+      accessToken && sessionId
+        ? ({ signal }) => fetchExamPaperPracticeGroup(accessToken, sessionId, groupId, signal)
+        : skipToken,
+    // Never while a read is still running: the next one is counted from its end.
+    refetchInterval: ({ state: { data } }) => data && isBeingGraded(data) && GRADING_READ_INTERVAL_MS,
+    meta: { isRepeated: true },
   });
 }
 

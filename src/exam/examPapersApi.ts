@@ -1,3 +1,4 @@
+import { type AnswerShape, hasShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type {
   ActiveExamPaper,
@@ -33,6 +34,33 @@ const WHOLE_PAGE_SIZE = 100;
 const META = { page: 0, totalPages: 0, total: 0 };
 const SESSION = { id: '' };
 const WRONG_BOOK = { wrongBook: { included: true } };
+
+const orNone = (shape: AnswerShape) => (value: unknown) => value == null || hasShape(value, shape);
+
+const QUESTION = {
+  id: '',
+  questionType: '',
+  prompt: '',
+  options: orNone([{ id: '', text: '' }]),
+  blanks: orNone([{ id: '', key: '' }]),
+};
+/** Only lists are walked through; the rest is shown as it is. */
+const isExamPaperAnswer = (answer: unknown) =>
+  (answer as ExamPaperAnswer).answerType !== 'blanks' ||
+  hasShape(answer, { blanks: [{ blankId: '', value: '' }] });
+
+const SUBMISSION = {
+  id: '',
+  attempts: [
+    {
+      paperQuestionId: '',
+      answer: orNone(isExamPaperAnswer),
+      referenceAnswers: orNone([{ text: '' }]),
+      blankDetails: orNone([{ blankId: '', expectedAnswers: [''] }]),
+    },
+  ],
+};
+const NAVIGATION = [{ paperQuestionId: '', paperGroupId: '' }];
 
 export function fetchExamPaperCatalog(
   accessToken: string,
@@ -132,10 +160,16 @@ export function fetchExamPaperPracticeGroup(
 ): Promise<ExamPaperPracticeGroupView> {
   const shape = {
     session: SESSION,
-    group: { id: '', material: { media: [] }, questions: [{ id: '', questionType: '' }], wrongBook: {} },
+    group: {
+      id: '',
+      material: { media: [{ id: '', playbackUrl: '' }] },
+      questions: [QUESTION],
+      wrongBook: {},
+    },
     groupIndex: 0,
-    navigation: [{ paperQuestionId: '', paperGroupId: '' }],
-    wrongQuestions: [],
+    navigation: NAVIGATION,
+    latestSubmission: orNone(SUBMISSION),
+    wrongQuestions: [{}],
   };
   return fetchJson(`/exam-papers/sessions/${encodeURIComponent(sessionId)}/group`, {
     accessToken,
@@ -155,10 +189,10 @@ export function submitExamPaperGroup(
   },
 ): Promise<ExamPaperSubmissionResult> {
   const shape = {
-    submission: { id: '', attempts: [{ paperQuestionId: '' }] },
+    submission: SUBMISSION,
     session: SESSION,
-    navigation: [{ paperQuestionId: '', paperGroupId: '' }],
-    wrongQuestions: [],
+    navigation: NAVIGATION,
+    wrongQuestions: [{}],
   };
   return fetchJson('/exam-papers/submissions', { accessToken, method: 'POST', body, shape });
 }

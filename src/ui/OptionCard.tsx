@@ -122,8 +122,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.card,
     paddingVertical: spacing.group,
     backgroundColor: colors.foam,
-    // Always there, so that nothing moves when the option is chosen.
-    borderColor: 'transparent',
+    borderColor: 'rgba(30,57,50,0.08)',
     borderRadius: radii.card,
     borderWidth: 1.5,
     ...shadows.card,

@@ -18,6 +18,8 @@ export type TopBarAction = {
   icon: ReactNode;
   /** Without it the action is not shown. */
   onPress?: () => void;
+  /** It takes no presses for a moment, and looks as before: the bar would flicker. */
+  disabled?: boolean;
 };
 
 export type TopBarProps = {
@@ -132,13 +134,14 @@ function TopBarActions({ look, actions }: { look: Look; actions: TopBarAction[] 
       {actions.length > 1 && (
         <View style={[styles.backdrop, { backgroundColor: look.backdrop, borderColor: look.backdropLine }]} />
       )}
-      {actions.map(({ key, label, icon, onPress }, place) => (
+      {actions.map(({ key, label, icon, onPress, disabled }, place) => (
         <Fragment key={key}>
           {place > 0 && <View style={[styles.divider, { backgroundColor: look.backdropLine }]} />}
           <RoundButton
             label={label}
             pressedFill={look.pressedAction}
             width={controlSizes.secondary}
+            disabled={disabled}
             onPress={onPress}
           >
             {icon}
@@ -153,15 +156,17 @@ type RoundButtonProps = {
   label: string;
   pressedFill: string;
   width: number;
+  disabled?: boolean;
   onPress?: () => void;
   children: ReactNode;
 };
 
-function RoundButton({ label, pressedFill, width, onPress, children }: RoundButtonProps) {
+function RoundButton({ label, pressedFill, width, disabled, onPress, children }: RoundButtonProps) {
   return (
     <Pressable
       role="button"
       aria-label={label}
+      disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [
         styles.button,

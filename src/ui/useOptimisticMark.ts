@@ -15,6 +15,8 @@ export type OptimisticMarkOptions<MarkRecord, Cached = MarkRecord> = {
   target: string;
   /** Begins the idempotency keys, as in "vocab-favorite". */
   keySession: string;
+  /** In place of the usual keys, where the server wants others. */
+  createKey?: () => string;
   /** Where the cache keeps the mark. */
   queryKey: QueryKey;
   /** For a mark within a larger answer, of which only the mark changes, and changes back. */
@@ -54,7 +56,9 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
   const asker = useAsker();
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
-  const [idempotencyKeys] = useState(() => createRetryableIdempotencyKeySession(options.keySession));
+  const [idempotencyKeys] = useState(() =>
+    createRetryableIdempotencyKeySession(options.keySession, options.createKey),
+  );
 
   const { mutateAsync } = useMutation({
     meta: { suppressGlobalError: options.failureMessage !== undefined },

@@ -1,0 +1,18 @@
+import { View } from 'react-native';
+
+import { exerciseStyles } from './exerciseStyles';
+import { InlineFillBlank } from './InlineFillBlank';
+import type { QuestionAnswerProps } from './questionKinds';
+
+/** Texts written into the gaps of the question itself. */
+export function FillBlankAnswer({ value, onChange, ...exercise }: QuestionAnswerProps) {
+  return (
+    <View style={exerciseStyles.card}>
+      <InlineFillBlank
+        {...exercise}
+        value={value?.blanks ?? {}}
+        onChange={(blanks) => onChange({ blanks })}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,22 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { colors, radii, typography } from '@/ui/designTokens';
+
+export function QuestionHeading({ number }: { number: string }) {
+  return <Text role="heading" style={styles.heading}>{`题目 ${number}`}</Text>;
+}
+
+const styles = StyleSheet.create({
+  heading: {
+    ...typography.label,
+    alignSelf: 'flex-start',
+    overflow: 'hidden',
+    paddingHorizontal: 10,
+    paddingVertical: 3,
+    backgroundColor: colors.greenMist,
+    borderRadius: radii.full,
+    color: colors.greenQuiet,
+    fontVariant: ['tabular-nums'],
+    fontWeight: '700',
+  },
+});

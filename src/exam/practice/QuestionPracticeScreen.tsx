@@ -1,0 +1,81 @@
+import { useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import { isMemberOf, QUESTION_CONTENT_CATEGORIES } from '@/contracts';
+import { readRouteText, useAppLocalSearchParams, useAppRouter, useIsScreenInFront } from '@/platform/router';
+import { useAsker } from '@/session/asker';
+import { pageStyles } from '@/ui/pageStyles';
+import { useGoBack } from '@/ui/useGoBack';
+import { buildPracticeGroupQuery, type PracticeVisit } from '../examPaperQueries';
+import { PracticeContent } from './PracticeContent';
+import { PracticeGroup, type VisitTarget } from './PracticeGroup';
+
+/** One session after another, each with its groups of questions. */
+export function QuestionPracticeScreen() {
+  const params = useAppLocalSearchParams();
+  const sessionId = readRouteText(params.sessionId);
+  return (
+    <View style={pageStyles.page}>
+      <PracticeSession
+        key={sessionId}
+        sessionId={sessionId}
+        category={readRouteText(params.category)}
+        queuedSessionIds={readRouteText(params.sessionQueue)
+          .split(',')
+          .map((id) => id.trim())
+          .filter(Boolean)}
+      />
+    </View>
+  );
+}
+
+type PracticeSessionProps = {
+  sessionId: string;
+  /** As the address has it. */
+  category: string;
+  queuedSessionIds: string[];
+};
+
+function PracticeSession({ sessionId, category, queuedSessionIds }: PracticeSessionProps) {
+  const router = useAppRouter();
+  const goBack = useGoBack();
+  const isInFront = useIsScreenInFront();
+  const asker = useAsker();
+  const [visit, setVisit] = useState<PracticeVisit & VisitTarget>({ number: 0 });
+  const query = buildPracticeGroupQuery(asker, sessionId, visit);
+  const read = useQuery(query);
+
+  /** To the next session, or back. */
+  function leave() {
+    // Another screen may have been opened meanwhile, or this one left already.
+    if (!isInFront()) return;
+    const [nextSessionId, ...others] = queuedSessionIds;
+    if (!nextSessionId) return goBack();
+    const params = { sessionId: nextSessionId, category, sessionQueue: others.join(',') };
+    router.replace({ pathname: '/question-practice', params });
+  }
+
+  return (
+    <PracticeContent query={read}>
+      {(view) =>
+        asker.accessToken && (
+          <PracticeGroup
+            // What was entered for a group goes with it.
+            key={`${visit.number} ${view.group.id}`}
+            learner={asker}
+            view={view}
+            read={read}
+            queryKey={query.queryKey}
+            category={isMemberOf(QUESTION_CONTENT_CATEGORIES, category) ? category : undefined}
+            hasNextSession={queuedSessionIds.length > 0}
+            wantedQuestionId={visit.questionId}
+            onKeep={() => setVisit({ ...visit, groupId: view.group.id })}
+            onVisit={(target) => setVisit({ number: visit.number + 1, ...target })}
+            onLeave={leave}
+          />
+        )
+      }
+    </PracticeContent>
+  );
+}

@@ -1,0 +1,32 @@
+import { View } from 'react-native';
+
+import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { exerciseStyles } from './exerciseStyles';
+import { indentExerciseParagraphs } from './inlineTemplate';
+import { QuestionHeading } from './QuestionHeading';
+import { getQuestionKind, type QuestionAnswerProps } from './questionKinds';
+import { QuestionResult } from './QuestionResult';
+import { TranslationDisclosure } from './TextDisclosure';
+
+type QuestionRendererProps = QuestionAnswerProps & { questionNumber: string };
+
+/** What is asked, the learner's answer, and what came of it. */
+export function QuestionRenderer({ questionNumber, ...answer }: QuestionRendererProps) {
+  const { question, indentFirstLine, result } = answer;
+  const { prompt, promptTranslation, questionType } = question;
+  const { Answer } = getQuestionKind(questionType);
+  return (
+    <>
+      <View style={exerciseStyles.card}>
+        <QuestionHeading number={questionNumber} />
+        <StaticSelectableText
+          text={indentFirstLine ? indentExerciseParagraphs(prompt) : prompt}
+          style={exerciseStyles.text}
+        />
+        {promptTranslation ? <TranslationDisclosure text={promptTranslation} /> : null}
+      </View>
+      <Answer {...answer} />
+      {result && <QuestionResult question={question} attempt={result} />}
+    </>
+  );
+}

@@ -1,0 +1,16 @@
+import { StyleSheet } from 'react-native';
+
+import { colors, spacing, typography } from '@/ui/designTokens';
+import { cardFrame } from '@/ui/pageStyles';
+
+/** What the cards of an exercise have in common: what is asked, what is answered, and what came of it. */
+export const exerciseStyles = StyleSheet.create({
+  card: { ...cardFrame, gap: spacing.card, padding: spacing.page },
+  /** Names what stands below it. */
+  label: { ...typography.label, color: colors.greenQuiet, fontWeight: '700' },
+  /** Russian to be read closely. */
+  text: { color: colors.espresso, fontSize: 16, lineHeight: 26 },
+  score: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: '800' },
+  /** What is said about it. */
+  note: { ...typography.body, color: colors.espresso },
+});

@@ -1,0 +1,77 @@
+import { isMemberOf } from '@/contracts';
+import type {
+  ExamPaperAnswer,
+  ExamPaperAttempt,
+  ExamPaperPracticeGroupView,
+  ExamPaperQuestion,
+} from '../examPaperRecords';
+
+/** An answer as the learner edits it. Which field counts depends on the question. */
+export type QuestionAnswerDraft = {
+  selectedOptionId?: string;
+  /** By the blank's id; one without a text is empty. */
+  blanks?: Record<string, string>;
+  text?: string;
+};
+
+/** By the question's id. */
+export type AnswerDrafts = Record<string, QuestionAnswerDraft | undefined>;
+
+/** The answers that were sent. */
+export function answerStateFromAttempts(attempts: ExamPaperAttempt[]): AnswerDrafts {
+  return Object.fromEntries(
+    attempts.flatMap(({ paperQuestionId, answer }) =>
+      answer ? [[paperQuestionId, readAnswer(answer)]] : [],
+    ),
+  );
+}
+
+function readAnswer(answer: ExamPaperAnswer): QuestionAnswerDraft {
+  switch (answer.answerType) {
+    case 'option':
+      return { selectedOptionId: answer.selectedOptionId };
+    case 'blanks':
+      return { blanks: Object.fromEntries(answer.blanks.map(({ blankId, value }) => [blankId, value])) };
+    default:
+      return { text: answer.text };
+  }
+}
+
+/** What can be sent: questions without an answer, or with an empty gap, are left out. */
+export function buildAnswers(questions: ExamPaperQuestion[], drafts: AnswerDrafts): ExamPaperAnswer[] {
+  return questions.flatMap((question) => buildAnswer(question, drafts[question.id]) ?? []);
+}
+
+function buildAnswer(
+  { id: paperQuestionId, options, blanks }: ExamPaperQuestion,
+  draft: QuestionAnswerDraft = {},
+): ExamPaperAnswer | undefined {
+  const { selectedOptionId, text = '' } = draft;
+  if (options?.length && selectedOptionId) {
+    return { paperQuestionId, answerType: 'option', selectedOptionId };
+  }
+  if (blanks?.length) {
+    const values = blanks.map(({ id }) => ({ blankId: id, value: draft.blanks?.[id] ?? '' }));
+    const isComplete = values.every(({ value }) => value.trim());
+    return isComplete ? { paperQuestionId, answerType: 'blanks', blanks: values } : undefined;
+  }
+  return text.trim() ? { paperQuestionId, answerType: 'text', text } : undefined;
+}
+
+/** A text that is reviewed is answered as a whole; of other groups, a review asks what was answered wrong. */
+export function prepareSubmission(
+  { session, group, wrongQuestions }: ExamPaperPracticeGroupView,
+  contentCategory: string | undefined,
+  drafts: AnswerDrafts,
+): { answers: ExamPaperAnswer[] } | { refusal: string } {
+  const isReview = session.mode === 'wrong_review';
+  const isArticleReview = isReview && isMemberOf(['word_formation', 'cloze'], contentCategory);
+  const asksAll = !isReview || isArticleReview || group.wrongBook.manuallyAdded;
+  const wrongIds = wrongQuestions.map(({ paperQuestionId }) => paperQuestionId);
+  const asked = asksAll ? group.questions : group.questions.filter(({ id }) => wrongIds.includes(id));
+
+  const answers = buildAnswers(asked, drafts);
+  if (isArticleReview && answers.length < group.questions.length)
+    return { refusal: '请完成整篇大题后再提交。' };
+  return answers.length > 0 ? { answers } : { refusal: '请至少完成一道题后再提交。' };
+}

@@ -1,0 +1,107 @@
+import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+
+import type { SignedInLearner } from '@/session/asker';
+import { readLearnerMessage } from '@/session/requestErrors';
+import { trackAction } from '@/telemetry/telemetry';
+import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { examPaperQueryKeys } from '../examPaperQueries';
+import type {
+  ExamPaperAnswer,
+  ExamPaperPracticeGroupView,
+  ExamPaperPracticeSession,
+} from '../examPaperRecords';
+import { createExamPaperClientId, skipExamPaperGroup, submitExamPaperGroup } from '../examPapersApi';
+import { rewriteGradingWords } from './attemptOutcome';
+import { takeSubmissionResult } from './practicePage';
+import { buildQuestionSubmissionTelemetry } from './questionSubmissionTelemetry';
+
+type PracticeWritesOptions = {
+  learner: SignedInLearner;
+  view: ExamPaperPracticeGroupView;
+  /** Of the group's answer in the cache. */
+  queryKey: readonly unknown[];
+  /** The server is about to move the session on: from now on, ask for this very group. */
+  onSubmit: () => void;
+  onSkipped: (session: ExamPaperPracticeSession) => void;
+};
+
+/** Sends a group's answers, or leaves it without any. */
+export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped }: PracticeWritesOptions) {
+  const queryClient = useQueryClient();
+  const { accessToken } = learner;
+  const { group, session } = view;
+  const target = { sessionId: session.id, paperGroupId: findPaperGroupId(view) };
+  const [startedAt] = useState(Date.now);
+  // A repeated attempt carries the id of the failed one.
+  const [clientSubmissionId, setClientSubmissionId] = useState(createSubmissionId);
+  const [clientEventId] = useState(() => createExamPaperClientId('skip'));
+  const [errorText, setErrorText] = useState('');
+
+  const submission = useMutation({
+    meta: { failureMessage: SUBMISSION_FAILURE },
+    async mutationFn(answers: ExamPaperAnswer[]) {
+      // A read under way may bring the next group already.
+      await queryClient.cancelQueries({ queryKey, exact: true });
+      return submitExamPaperGroup(accessToken, { ...target, clientSubmissionId, answers });
+    },
+    async onSuccess(result) {
+      setErrorText('');
+      setClientSubmissionId(createSubmissionId());
+      // What was read meanwhile may be older than the answer.
+      await queryClient.cancelQueries({ queryKey, exact: true });
+      queryClient.setQueryData<ExamPaperPracticeGroupView>(
+        queryKey,
+        (cached) => cached && takeSubmissionResult(cached, result),
+      );
+      void queryClient.invalidateQueries({
+        queryKey: examPaperQueryKeys.all,
+        predicate: (query) => query.queryKey[1] !== 'session',
+      });
+      trackAction(
+        buildQuestionSubmissionTelemetry({
+          attempts: result.submission.attempts,
+          durationMs: Date.now() - startedAt,
+          questionTypes: group.questions.map(({ questionType }) => questionType),
+        }),
+      );
+    },
+    onError(failure) {
+      setErrorText(rewriteGradingWords(readLearnerMessage(failure) || SUBMISSION_FAILURE));
+    },
+  });
+
+  const skip = useMutation({
+    meta: { failureMessage: SKIP_FAILURE },
+    mutationFn: () => skipExamPaperGroup(accessToken, { ...target, clientEventId }),
+    onSuccess: (answer) => onSkipped(answer.session),
+    onError: (failure) => setErrorText(readLearnerMessage(failure) || SKIP_FAILURE),
+  });
+
+  const submitting = useSingleFlightMutationAction(submission.mutateAsync);
+  const skipping = useSingleFlightMutationAction(skip.mutateAsync);
+  return {
+    submit(answers: ExamPaperAnswer[]) {
+      onSubmit();
+      void submitting.mutate(answers);
+    },
+    skip: () => void skipping.mutate(undefined),
+    isSubmitting: submitting.isPending,
+    isSkipping: skipping.isPending,
+    errorText,
+    clearError: () => setErrorText(''),
+  };
+}
+
+const SUBMISSION_FAILURE = '提交失败，请重试。';
+const SKIP_FAILURE = '进入下一题失败，请重试。';
+
+const createSubmissionId = () => createExamPaperClientId('submit');
+
+/** As the session's map names it. */
+function findPaperGroupId({ group, navigation }: ExamPaperPracticeGroupView): string {
+  const item = navigation.find(({ paperQuestionId }) =>
+    group.questions.some(({ id }) => id === paperQuestionId),
+  );
+  return item?.paperGroupId ?? group.id;
+}

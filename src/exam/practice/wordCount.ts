@@ -1,0 +1,11 @@
+import type { ExamPaperQuestion } from '../examPaperRecords';
+
+/** 84 字 · 建议 80–120 */
+export function describeWordCount(
+  text: string,
+  { minWordCount, maxWordCount }: Pick<ExamPaperQuestion, 'minWordCount' | 'maxWordCount'>,
+): string {
+  const count = `${text.split(/\s+/).filter(Boolean).length} 字`;
+  if (!minWordCount && !maxWordCount) return count;
+  return `${count} · 建议 ${minWordCount ?? 0}–${maxWordCount ?? '不限'}`;
+}
