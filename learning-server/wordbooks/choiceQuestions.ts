@@ -160,7 +160,7 @@ function pickOthers(item: LibraryItem, rank: (other: LibraryItem) => string): Li
 
 /** Rather too often than too seldom: 读 and 读完 count as the same. */
 export function meansTheSame(one: LibraryItem, other: LibraryItem): boolean {
-  if (one.text === other.text) return true;
+  if (one.text === other.text || one.nearSynonyms.includes(other.text)) return true;
   const otherMeanings = listMeanings(other);
   return listMeanings(one).some((meaning) =>
     otherMeanings.some((otherMeaning) => otherMeaning.includes(meaning) || meaning.includes(otherMeaning)),

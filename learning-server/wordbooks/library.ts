@@ -22,6 +22,8 @@ export type LibraryItem = {
   text: string;
   partOfSpeech: string;
   meaning: string;
+  /** Other words that a learner may take for the same, though their meanings read differently. */
+  nearSynonyms: string[];
   example?: ExamplePair;
   /** In the dictionary; none for the few entries that it lacks. */
   stableKey: string | null;
@@ -101,6 +103,7 @@ function createEntryReader() {
       { russian, chinese },
     ]),
   );
+  const nearSynonyms = readRows('near-synonyms.txt').map(([line = '']) => line.split(', '));
   const generatedSenses = new Map(
     readContentBlocks('generated').map(({ head, lines }) => [splitHead(head)[0], parseSenses(lines)]),
   );
@@ -116,6 +119,7 @@ function createEntryReader() {
       text,
       partOfSpeech,
       meaning: ownMeaning || word?.meaning || senses[0]?.meaning || '',
+      nearSynonyms: nearSynonyms.filter((group) => group.includes(text)).flat(),
       example: russian
         ? { russian, chinese }
         : (usualExamples.get(`${stress} | ${partOfSpeech}`) ?? senses.flatMap(({ examples }) => examples)[0]),
