@@ -41,7 +41,7 @@ export async function fetchVocabBooks(
     shape: page ? { ...BOOK_LIST, meta: {} } : BOOK_LIST,
     signal,
   });
-  return normalizeWordbookTags(answer);
+  return normalizeWordbooks(answer);
 }
 
 export function fetchVocabBookTags(
@@ -59,7 +59,7 @@ export async function fetchActiveWordbooks(
   signal?: AbortSignal,
 ): Promise<ActiveWordbooksResponse> {
   const request = { accessToken, shape: BOOK_LIST, signal };
-  return normalizeWordbookTags(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
+  return normalizeWordbooks(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
 }
 
 export async function addActiveWordbook(
@@ -67,7 +67,7 @@ export async function addActiveWordbook(
   body: { collectionId: string; idempotencyKey: string },
 ): Promise<ActiveWordbooksResponse> {
   const request = { accessToken, method: 'POST', body, shape: BOOK_LIST } as const;
-  return normalizeWordbookTags(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
+  return normalizeWordbooks(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
 }
 
 export async function removeActiveWordbook(
@@ -76,12 +76,17 @@ export async function removeActiveWordbook(
 ): Promise<ActiveWordbooksResponse> {
   const query = { collectionId, idempotencyKey: idempotencyKey || undefined };
   const request = { accessToken, method: 'DELETE', query, shape: BOOK_LIST } as const;
-  return normalizeWordbookTags(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
+  return normalizeWordbooks(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
 }
 
-/** Some wordbooks come without their tags. */
-function normalizeWordbookTags<Answer extends { items: VocabBook[] }>(answer: Answer): Answer {
-  const items = answer.items.map((book) => ({ ...book, tags: Array.isArray(book.tags) ? book.tags : [] }));
+/** Some wordbooks come without their tags or figures. */
+function normalizeWordbooks<Answer extends { items: VocabBook[] }>(answer: Answer): Answer {
+  const items = answer.items.map((book) => ({
+    ...book,
+    tags: Array.isArray(book.tags) ? book.tags : [],
+    totalWords: Number(book.totalWords) || 0,
+    learnedWords: Number(book.learnedWords) || 0,
+  }));
   return { ...answer, items };
 }
 

@@ -39,7 +39,8 @@ export function describeWordbookPlace({
   unit,
   sortOrder,
 }: Pick<WordbookFavoriteItem, 'collectionTitle' | 'section' | 'unit' | 'sortOrder'>): string {
-  const place = (section || unit || `序号 ${sortOrder + 1}`).trim();
+  const number = Number.isFinite(sortOrder) ? `序号 ${sortOrder + 1}` : '';
+  const place = (section || unit || number).trim();
   return [(collectionTitle ?? '').trim(), place].filter(Boolean).join(' - ');
 }
 

@@ -10,6 +10,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { SpeechButtonStatus } from '@/audio/useSpeechButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { FittedText } from '@/ui/FittedText';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import { IconActionButton } from '../IconActionButton';
@@ -55,26 +56,31 @@ export function TraditionalWordCard({
         <Pressable
           role="button"
           aria-label={`查看${headword}的词典详情`}
-          hitSlop={{ top: 8, bottom: 4 }}
+          hitSlop={{ top: 8, bottom: 4, left: 16, right: 16 }}
           onPress={() => onOpenDetail(word)}
           style={({ pressed }) => [styles.title, pressed && styles.pressed]}
         >
-          <Text numberOfLines={2} style={[styles.headword, word.learned && styles.learnedHeadword]}>
+          <FittedText
+            numberOfLines={2}
+            minimumFontScale={0.7}
+            style={[styles.headword, word.learned && styles.learnedHeadword]}
+          >
             {headword}
-          </Text>
+          </FittedText>
         </Pressable>
         {partOfSpeech && (
           <Text numberOfLines={1} style={styles.partOfSpeech}>
             {partOfSpeech}
           </Text>
         )}
-        <View style={styles.gap} />
-        {word.learned && (
-          <View style={styles.learned}>
-            <Icon glyph={Check} size={12} color={colors.greenQuiet} strokeWidth={3} />
-            <Text style={styles.learnedLabel}>已学习</Text>
-          </View>
-        )}
+        <View style={styles.learnedRoom}>
+          {word.learned && (
+            <View style={styles.learned}>
+              <Icon glyph={Check} size={12} color={colors.greenQuiet} strokeWidth={3} />
+              <Text style={styles.learnedLabel}>已学习</Text>
+            </View>
+          )}
+        </View>
       </View>
       <Pressable
         role="button"
@@ -134,16 +140,17 @@ const styles = StyleSheet.create({
     ...cardFrame,
   },
   learnedCard: { borderColor: colors.greenQuiet },
-  header: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
-  title: { flexShrink: 1 },
+  // Phrases and long words have a line to themselves.
+  header: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.group },
+  title: { maxWidth: '100%' },
   headword: { fontSize: 24, lineHeight: 32, color: colors.greenHouse, fontWeight: '700' },
   learnedHeadword: { color: colors.espressoSoft },
   partOfSpeech: { ...typography.label, flexShrink: 0, color: colors.espressoSoft },
-  gap: { flexGrow: 1 },
+  // Kept free from the start, or the header would move once the word is learned.
+  learnedRoom: { alignItems: 'flex-end', minWidth: 68, minHeight: 22, marginLeft: 'auto' },
   learned: {
     flexDirection: 'row',
     alignItems: 'center',
-    flexShrink: 0,
     gap: 3,
     paddingHorizontal: spacing.group,
     paddingVertical: 3,
