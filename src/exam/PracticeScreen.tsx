@@ -11,9 +11,9 @@ import { readLearnerMessage } from '@/session/requestErrors';
 import { useSessionRefreshOnFocus } from '@/session/useSessionRefreshOnFocus';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing } from '@/ui/designTokens';
-import { EmptyCard } from '@/ui/EmptyCard';
 import { Icon } from '@/ui/Icon';
 import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
+import { PageStatus } from '@/ui/PageStatus';
 import { QueryContent } from '@/ui/QueryContent';
 import { TabPage } from '@/ui/TabPage';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
@@ -97,13 +97,12 @@ export function PracticeScreen() {
               <AddPaperButton />
             </View>
           ) : (
-            <EmptyCard
+            <PageStatus
               icon={BookOpen}
               title="还没有题库"
               body="添加一个题库后，就能开始刷题并自动建立错题本。"
-            >
-              <AddPaperButton />
-            </EmptyCard>
+              action={<AddPaperButton />}
+            />
           )
         }
       </QueryContent>

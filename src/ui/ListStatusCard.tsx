@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
-import { colors, spacing, typography } from './designTokens';
+import { colors, radii, spacing, typography } from './designTokens';
 import { Heading } from './Heading';
 import { Icon } from './Icon';
 import { cardFrame } from './pageStyles';
@@ -23,7 +23,11 @@ export function ListStatusCard({ title, body, icon, isLoading, action }: ListSta
       {isLoading ? (
         <ActivityIndicator size="large" color={colors.greenQuiet} />
       ) : (
-        icon && <Icon glyph={icon} size={28} strokeWidth={1.8} color={colors.greenQuiet} />
+        icon && (
+          <View style={styles.icon}>
+            <Icon glyph={icon} size={26} color={colors.greenQuiet} />
+          </View>
+        )
       )}
       {title ? <Heading style={styles.title}>{title}</Heading> : null}
       {body ? <Text style={styles.body}>{body}</Text> : null}
@@ -40,6 +44,14 @@ const styles = StyleSheet.create({
     marginHorizontal: spacing.page,
     marginBottom: spacing.page,
     padding: spacing.section,
+  },
+  icon: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: 56,
+    height: 56,
+    borderRadius: radii.full,
+    backgroundColor: colors.greenMist,
   },
   title: { ...typography.cardTitle, fontWeight: '600', color: colors.greenHouse, textAlign: 'center' },
   body: { ...typography.label, color: colors.espressoSoft, textAlign: 'center' },

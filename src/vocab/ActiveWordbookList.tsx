@@ -10,8 +10,8 @@ import { DEFAULT_VOCAB_PRACTICE_MODE } from '@/storage/vocabPracticeMode';
 import { trackAction } from '@/telemetry/telemetry';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing } from '@/ui/designTokens';
-import { EmptyCard } from '@/ui/EmptyCard';
 import { Icon } from '@/ui/Icon';
+import { PageStatus } from '@/ui/PageStatus';
 import { QueryContent } from '@/ui/QueryContent';
 import { TabPage } from '@/ui/TabPage';
 import { OverLimitNotice } from './OverLimitNotice';
@@ -70,13 +70,12 @@ export function ActiveWordbookList() {
               onStart={start}
             />
           ) : (
-            <EmptyCard
+            <PageStatus
               icon={BookMarked}
               title="还没有词书"
               body="添加一本词书后，会在这里显示封面、介绍和学习进度。"
-            >
-              <AddWordbookButton />
-            </EmptyCard>
+              action={<AddWordbookButton />}
+            />
           )
         }
       </QueryContent>

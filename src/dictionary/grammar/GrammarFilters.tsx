@@ -36,9 +36,7 @@ export function GrammarFilters({ list, filter, onFilterChange }: GrammarFiltersP
             style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
           >
             <Text style={[styles.label, isSelected && styles.selectedLabel]}>{label}</Text>
-            <Text numberOfLines={1} style={[styles.size, isSelected && styles.selectedSize]}>
-              {size}
-            </Text>
+            <Text style={[styles.size, isSelected && styles.selectedSize]}>{size}</Text>
             {isSelected && <View style={styles.indicator} />}
           </Pressable>
         );
@@ -57,7 +55,12 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   label: { ...typography.body, fontWeight: '600', color: colors.espressoSoft },
   selectedLabel: { fontWeight: '700', color: colors.greenHouse },
-  size: { ...typography.micro, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
+  size: {
+    ...typography.micro,
+    color: colors.espressoSoft,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
   selectedSize: { color: colors.greenQuiet },
   indicator: {
     position: 'absolute',
