@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { QuestionWrongCategoryScreen as default } from '@/exam/wrongBook/QuestionWrongCategoryScreen';

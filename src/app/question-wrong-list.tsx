@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { QuestionWrongListScreen as default } from '@/exam/wrongBook/QuestionWrongListScreen';

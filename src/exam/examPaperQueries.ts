@@ -7,6 +7,8 @@ import type {
   ExamPaperCatalogQuery,
   ExamPaperPracticeModule,
   ExamPaperSummary,
+  ExamPaperWrongQuestion,
+  ExamPaperWrongQuestionPage,
   ExamPaperWrongQuestionQuery,
 } from './examPaperRecords';
 import {
@@ -154,4 +156,18 @@ export function buildWrongBookSummaryQuery({ userId, accessToken }: Asker, paper
       : skipToken,
     staleTime: BANK_STALE_AFTER_MS,
   });
+}
+
+/** A list of the wrong-question book page by page, for `usePagedInfiniteQuery`. */
+export function buildWrongQuestionsQuery(
+  { userId, accessToken }: Asker,
+  query: Omit<ExamPaperWrongQuestionQuery, 'page'>,
+): PagedInfiniteQueryOptions<ExamPaperWrongQuestion, ExamPaperWrongQuestionPage> {
+  return {
+    queryKey: examPaperQueryKeys.wrong(userId, query),
+    fetchPage: accessToken
+      ? ({ page, signal }) => fetchExamPaperWrongQuestions(accessToken, { ...query, page }, signal)
+      : skipToken,
+    pageSize: query.pageSize,
+  };
 }

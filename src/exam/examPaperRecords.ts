@@ -245,7 +245,8 @@ export type ExamPaperWrongSort = 'default' | 'wrong_count_desc';
 export type ExamPaperWrongQuestionQuery = {
   paperId?: string;
   category?: QuestionContentCategory;
-  status: 'unresolved';
+  /** Left out: the solved ones too. */
+  status?: 'unresolved';
   sort?: ExamPaperWrongSort;
   page: number;
   pageSize: number;

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import type { ExamPaperGroup } from '../examPaperRecords';
@@ -39,9 +40,9 @@ export function GroupMaterial({ group, title, tracks, isArticle, indentFirstLine
         </View>
       ) : null}
       {title && text && !isListening ? (
-        <Text selectable role="heading" style={styles.title}>
+        <Heading selectable style={styles.title}>
           {title}
-        </Text>
+        </Heading>
       ) : null}
       {shouldShowMissingListeningAudio(group) && <MissingAudioAlert />}
       {text && !isListening && !isArticle ? (

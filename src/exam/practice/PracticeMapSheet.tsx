@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { EXAM_PAPER_MISSING_OBJECTIVE_ANSWER_FEEDBACK } from '@/contracts';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 import type { ExamPaperNavigationItem } from '../examPaperRecords';
 import { buildExamPaperNavigationSections } from './practiceNavigation';
 
@@ -35,9 +36,7 @@ export function PracticeMapSheet({
       contentContainerStyle={styles.map}
     >
       <View style={styles.head}>
-        <Text role="heading" style={styles.title}>
-          题目导航
-        </Text>
+        <Heading style={styles.title}>题目导航</Heading>
         <Text style={styles.subtitle}>可返回已解锁题目修改答案，未完成题目暂不可提前跳转。</Text>
       </View>
       <View style={styles.legend}>

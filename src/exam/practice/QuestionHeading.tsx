@@ -1,9 +1,10 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 
 import { colors, radii, typography } from '@/ui/designTokens';
+import { Heading } from '@/ui/Heading';
 
 export function QuestionHeading({ number }: { number: string }) {
-  return <Text role="heading" style={styles.heading}>{`题目 ${number}`}</Text>;
+  return <Heading style={styles.heading}>{`题目 ${number}`}</Heading>;
 }
 
 const styles = StyleSheet.create({

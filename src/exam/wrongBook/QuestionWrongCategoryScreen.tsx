@@ -1,0 +1,176 @@
+import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+
+import {
+  isMemberOf,
+  QUESTION_CONTENT_CATEGORIES,
+  QUESTION_CONTENT_CATEGORY_LABELS,
+  type QuestionContentCategory,
+} from '@/contracts';
+import { readRouteText, useAppFocusEffect, useAppLocalSearchParams } from '@/platform/router';
+import { useAsker } from '@/session/asker';
+import { readLearnerMessage } from '@/session/requestErrors';
+import { AppDialog } from '@/ui/AppDialog';
+import { colors, controlSizes, radii, spacing } from '@/ui/designTokens';
+import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
+import { Icon } from '@/ui/Icon';
+import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { PageStatus } from '@/ui/PageStatus';
+import { cardFrame, pageStyles, wideColumn } from '@/ui/pageStyles';
+import { TopBar } from '@/ui/TopBar';
+import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { buildWrongQuestionsQuery } from '../examPaperQueries';
+import type { ExamPaperWrongSort } from '../examPaperRecords';
+import { useWrongAnswerReset } from './useWrongAnswerReset';
+import { useWrongReview } from './useWrongReview';
+import { WrongQuestionRow } from './WrongQuestionRow';
+import { buildWrongQuestionListQuery } from './wrongQuestionLists';
+
+/** What was answered wrong in one category, to be practised again. */
+export function QuestionWrongCategoryScreen() {
+  const params = useAppLocalSearchParams();
+  const category = readRouteText(params.category);
+  return (
+    <View style={pageStyles.page}>
+      {isMemberOf(QUESTION_CONTENT_CATEGORIES, category) ? (
+        <WrongQuestionList
+          category={category}
+          paperId={readRouteText(params.paperId).trim() || undefined}
+          paperTitle={readRouteText(params.paperTitle).trim()}
+        />
+      ) : (
+        <>
+          <TopBar title="错题本" />
+          <PageStatus icon={RotateCcw} title="题型不存在" body="请返回错题集后重新选择题型。" />
+        </>
+      )}
+    </View>
+  );
+}
+
+const SORTS = [
+  { label: '默认排序', value: 'default' },
+  { label: '高频错题', value: 'wrong_count_desc' },
+] as const satisfies { label: string; value: ExamPaperWrongSort }[];
+
+type WrongQuestionListProps = { category: QuestionContentCategory; paperId?: string; paperTitle: string };
+
+function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListProps) {
+  const asker = useAsker();
+  const label = QUESTION_CONTENT_CATEGORY_LABELS[category];
+  const [sort, setSort] = useState<ExamPaperWrongSort>('default');
+  const [isResetOpen, setIsResetOpen] = useState(false);
+  const list = usePagedInfiniteQuery(
+    buildWrongQuestionsQuery(asker, buildWrongQuestionListQuery({ paperId, category, sort })),
+  );
+  const total = list.data?.pages[0]?.meta.total ?? 0;
+  const review = useWrongReview(category, sort);
+  const reset = useWrongAnswerReset({ category, paperId, sort, onDone: () => setIsResetOpen(false) });
+
+  const { refetch } = list;
+  const isSignedIn = asker.accessToken !== null;
+  // The learner comes back from a review.
+  useAppFocusEffect(() => {
+    if (isSignedIn) void refetch({ cancelRefetch: false });
+  });
+
+  const closeReset = () => {
+    if (!reset.isPending) setIsResetOpen(false);
+  };
+
+  return (
+    <>
+      <TopBar
+        title={`${label}错题本`}
+        subtitle={[`${total} 组内容`, paperTitle].filter(Boolean).join(' · ')}
+      />
+      <InfiniteFlatList
+        {...list.listProps}
+        keyExtractor={(question) => `${question.paperId}:${question.paperGroupId}`}
+        renderItem={({ item }) => (
+          <WrongQuestionRow
+            question={item}
+            disabled={review.isPending}
+            isStarting={item.paperGroupId === review.startedGroupId}
+            onPress={() => review.start(item)}
+          />
+        )}
+        FixedHeaderComponent={
+          <View style={styles.header}>
+            <View style={styles.sort}>
+              <GlassSegmentedControl items={SORTS} selectedValue={sort} onChange={setSort} />
+            </View>
+            <ResetButton
+              isBusy={reset.isPending}
+              disabled={total === 0 || reset.isPending}
+              onPress={() => setIsResetOpen(true)}
+            />
+          </View>
+        }
+        errorTitle="错题列表加载失败"
+        errorBody={readLearnerMessage(list.error) || '请检查网络后重试。'}
+        emptyTitle={`还没有未解决的${label}错题`}
+        emptyBody="完成错题后，它会从当前列表中移除。"
+        noMoreText="没有更多错题了"
+        resetScrollKey={sort}
+      />
+      <AppDialog
+        visible={isResetOpen}
+        title="重置错题答案？"
+        body={`将清除当前${label}错题本中所有已保存的答案，错题仍会保留在错题本中。清除后可重新作答。`}
+        onClose={closeReset}
+        secondaryAction={{ label: '取消', disabled: reset.isPending, onPress: closeReset }}
+        primaryAction={{
+          label: reset.isPending ? '重置中…' : '确认重置',
+          tone: 'danger',
+          disabled: reset.isPending,
+          onPress: () => void reset.mutate(undefined),
+        }}
+      />
+    </>
+  );
+}
+
+type ResetButtonProps = { isBusy: boolean; disabled: boolean; onPress: () => void };
+
+function ResetButton({ isBusy, disabled, onPress }: ResetButtonProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label="重置错题答案"
+      aria-busy={isBusy}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.reset, disabled && styles.disabled, pressed && styles.pressed]}
+    >
+      {isBusy ? (
+        <ActivityIndicator size="small" color={colors.danger} />
+      ) : (
+        <Icon glyph={RotateCcw} size={20} color={colors.danger} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: {
+    ...wideColumn,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.group,
+    paddingHorizontal: spacing.page,
+    paddingTop: spacing.card,
+  },
+  sort: { flex: 1 },
+  reset: {
+    ...cardFrame,
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: controlSizes.primary,
+    height: controlSizes.primary,
+    borderRadius: radii.full,
+  },
+  disabled: { opacity: 0.5 },
+  pressed: { transform: [{ scale: 0.95 }] },
+});
