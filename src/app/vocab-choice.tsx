@@ -1,1 +1,1 @@
-export { VocabChoiceScreen as default } from '@/vocab/study/VocabChoiceScreen';
+export { VocabChoiceScreen as default } from '@/vocab/study/choice/VocabChoiceScreen';

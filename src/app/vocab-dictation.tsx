@@ -1,1 +1,1 @@
-export { VocabDictationScreen as default } from '@/vocab/study/VocabDictationScreen';
+export { VocabDictationScreen as default } from '@/vocab/study/dictation/VocabDictationScreen';

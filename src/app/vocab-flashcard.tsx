@@ -1,1 +1,1 @@
-export { VocabFlashcardScreen as default } from '@/vocab/study/VocabFlashcardScreen';
+export { VocabFlashcardScreen as default } from '@/vocab/study/flashcard/VocabFlashcardScreen';

@@ -1,1 +1,1 @@
-export { VocabRadioScreen as default } from '@/vocab/study/VocabRadioScreen';
+export { VocabRadioScreen as default } from '@/vocab/study/radio/VocabRadioScreen';

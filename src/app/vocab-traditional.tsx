@@ -1,1 +1,1 @@
-export { VocabTraditionalScreen as default } from '@/vocab/study/VocabTraditionalScreen';
+export { VocabTraditionalScreen as default } from '@/vocab/study/traditional/VocabTraditionalScreen';

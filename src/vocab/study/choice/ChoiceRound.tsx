@@ -1,0 +1,129 @@
+import PartyPopper from 'lucide-react-native/icons/party-popper';
+import { useState } from 'react';
+
+import { AppButton } from '@/ui/AppButton';
+import { PageStatus } from '@/ui/PageStatus';
+import { useGoBack } from '@/ui/useGoBack';
+import { getNextVocabStudyRoute } from '../../studyRoutes';
+import type { VocabChoiceQuestion, VocabChoiceQuestionSet } from '../../vocabRecords';
+import { ChoiceQuestion } from './ChoiceQuestion';
+import {
+  buildServerScopedChoiceStudy,
+  type ChoiceStudyMode,
+  countAnsweredAsLearned,
+  findInitialChoiceQuestionIndex,
+  getChoiceStudyState,
+  getNextChoiceQuestionIndex,
+} from './choiceRules';
+import type { LessonAddress } from '../lessonAddress';
+import { LessonFrame } from '../LessonFrame';
+import type { StudyTopBarProps } from '../StudyTopBar';
+import { useChoiceAudio } from './useChoiceSpeech';
+import { useNextLessonOffer } from '../useNextLessonOffer';
+
+type ChoiceRoundProps = {
+  address: LessonAddress;
+  mode: ChoiceStudyMode;
+  questionSet: VocabChoiceQuestionSet;
+  visitKey: string;
+  modeAction: StudyTopBarProps['ownAction'];
+};
+
+/** All questions of one direction, one after another. Another lesson or direction is another round: a `key`. */
+export function ChoiceRound({ address, mode, questionSet, visitKey, modeAction }: ChoiceRoundProps) {
+  // The cache may fetch the set anew, with other words learned by then. The round goes on as it began.
+  const [set] = useState(questionSet);
+  const [answeredIds, setAnsweredIds] = useState<string[]>([]);
+  const asked = buildServerScopedChoiceStudy(set, mode).questions;
+  const questions = countAnsweredAsLearned(asked, answeredIds);
+  const [place, setPlace] = useState(() => ({
+    index: findInitialChoiceQuestionIndex(asked),
+    isPicked: false,
+  }));
+  const state = getChoiceStudyState(questions, place.index, place.isPicked);
+
+  const audio = useChoiceAudio(asked, state.kind === 'active' ? state.currentIndex : 0);
+  const goBack = useGoBack();
+  const offer = useNextLessonOffer({
+    isFinished: state.kind === 'completed',
+    nextRoute: getNextVocabStudyRoute('choice', address.collectionId, {
+      ...address.source,
+      totalItems: set.book.totalWords,
+      currentItemCount: countLessonItems(address, set),
+      nextSourceCursor: set.nextSourceCursor,
+    }),
+  });
+
+  function goNext({ questionId }: VocabChoiceQuestion) {
+    setAnsweredIds([...answeredIds, questionId]);
+    setPlace({ index: getNextChoiceQuestionIndex(questions, place.index), isPicked: false });
+  }
+
+  return (
+    <LessonFrame
+      title="选项背词"
+      ownAction={modeAction}
+      address={address}
+      words={asked.map(describeListedWord)}
+      current={
+        state.kind === 'active'
+          ? { index: state.currentIndex, item: describeStudiedItem(address, state.question) }
+          : undefined
+      }
+      onSelectWord={(index) => setPlace({ index, isPicked: true })}
+      entryMode="vocabChoice"
+      contentMode={mode}
+      nextLessonOffer={offer}
+    >
+      {({ openDetail }) => (
+        <>
+          {state.kind === 'active' && (
+            <ChoiceQuestion
+              key={state.question.questionId}
+              address={address}
+              question={state.question}
+              questions={set.questions}
+              bookTitle={set.book.title || address.label || '整本词书'}
+              current={state.currentPosition}
+              total={state.total}
+              visitKey={visitKey}
+              audio={audio}
+              onOpenDetail={openDetail}
+              onNext={() => goNext(state.question)}
+            />
+          )}
+          {state.kind === 'completed' && (
+            <PageStatus
+              icon={PartyPopper}
+              title="本轮完成"
+              body={`已完成 ${state.total} 道选项题。`}
+              action={<AppButton label="返回词书" onPress={goBack} />}
+            />
+          )}
+        </>
+      )}
+    </LessonFrame>
+  );
+}
+
+/** The beginner village has no questions for some words, and counts its lessons by their size. */
+function countLessonItems({ source }: LessonAddress, { questions }: VocabChoiceQuestionSet): number {
+  if (source.sourceType === 'beginnerVillage') return 0;
+  return new Set(questions.map(({ collectionItemId }) => collectionItemId)).size;
+}
+
+/** Where the meaning is asked for, the list doesn't give it away. */
+function describeListedWord({ questionType, promptText, word }: VocabChoiceQuestion) {
+  return {
+    ...word,
+    stress: word.stressText,
+    definitionPreview: questionType === 'word' ? promptText : undefined,
+  };
+}
+
+/** What the dictionary and reports of errors are told of a question. */
+function describeStudiedItem(address: LessonAddress, question: VocabChoiceQuestion) {
+  const { questionId, detailQuery } = question;
+  const collectionId = question.collectionId || address.collectionId;
+  return { ...describeListedWord(question), collectionId, questionId, detailQuery };
+}

@@ -1,0 +1,105 @@
+import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
+
+import { type SignedInLearner, useAsker } from '@/session/asker';
+import { isToldElsewhere, readLearnerMessage } from '@/session/requestErrors';
+import { useAppToast } from '@/ui/AppToast';
+import { createIdempotencyKey } from '@/ui/idempotencyKeys';
+import { useServerSilence } from '@/ui/useServerSilence';
+import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { submitVocabChoiceAnswerForSource } from '../../studySources';
+import type { VocabChoiceOptionKey, VocabChoiceQuestion } from '../../vocabRecords';
+import {
+  type ChoiceAnswer,
+  type ChoicePageState,
+  createChoiceIdempotencyKey,
+  getWrongBeginnerChoiceFavoriteRequest,
+  getWrongChoiceVocabSavePayload,
+} from './choiceRules';
+import { getKeptWordKeys, keepAsFavorite, keepInVocabularyBook } from '../keepWord';
+import type { LessonAddress } from '../lessonAddress';
+
+type Answer = { optionKey: VocabChoiceOptionKey; idempotencyKey: string };
+
+const PAGE_STATES = {
+  idle: 'INIT',
+  pending: 'SUBMITTING',
+  success: 'SUBMITTED',
+  error: 'SELECTED',
+} as const satisfies Record<string, ChoicePageState>;
+
+/**
+ * The answer to one question, which the server marks. Use one instance for each question: what comes in after the
+ * learner has moved on is dropped.
+ */
+export function useChoiceAnswer(address: LessonAddress, question: VocabChoiceQuestion, visitKey: string) {
+  const asker = useAsker();
+  const { showToast } = useAppToast();
+  const queryClient = useQueryClient();
+  const serverSilence = useServerSilence();
+  const submission = useSingleFlightGuard();
+
+  const answering = useMutation({
+    meta: { suppressGlobalError: true },
+    async mutationFn({ optionKey, idempotencyKey }: Answer) {
+      if (!asker.accessToken) throw new Error('missing-auth');
+      const request = { questionId: question.questionId, selectedOptionKey: optionKey, idempotencyKey };
+      const result = await submitVocabChoiceAnswerForSource(asker.accessToken, address.source, request);
+      await keepWrongWord(queryClient, asker, address, {
+        question,
+        selectedOptionKey: optionKey,
+        correctOptionKey: result.correctOptionKey,
+        answerIdempotencyKey: idempotencyKey,
+      });
+      return result;
+    },
+    onSuccess() {
+      for (const queryKey of getKeptWordKeys(asker.userId)) void queryClient.invalidateQueries({ queryKey });
+    },
+  });
+  const { data: result, variables: answer, isError, isPending } = answering;
+
+  function submit(optionKey: VocabChoiceOptionKey) {
+    if (result || !submission.tryEnter()) return;
+    // The server may have taken the answer that seems to have failed.
+    const isRepeated = isError && answer?.optionKey === optionKey;
+    const idempotencyKey = isRepeated
+      ? answer.idempotencyKey
+      : createChoiceIdempotencyKey(question.collectionItemId, createIdempotencyKey(visitKey));
+    answering.mutate(
+      { optionKey, idempotencyKey },
+      {
+        onError(failure) {
+          if (isToldElsewhere(failure)) return;
+          showToast(readLearnerMessage(failure) || '答案提交失败，请稍后重试。', { tone: 'error' });
+        },
+        onSettled: submission.leave,
+      },
+    );
+  }
+
+  return {
+    submit,
+    pageState: PAGE_STATES[answering.status],
+    selectedOptionKey: answer?.optionKey,
+    correctOptionKey: result?.correctOptionKey,
+    /** In place of a wait that may last: the answer goes out once the server is back. */
+    serverSilence: isPending ? serverSilence : undefined,
+  };
+}
+
+async function keepWrongWord(
+  queryClient: QueryClient,
+  learner: SignedInLearner,
+  { source }: LessonAddress,
+  answer: ChoiceAnswer,
+): Promise<void> {
+  if (source.sourceType === 'beginnerVillage') {
+    const request = getWrongBeginnerChoiceFavoriteRequest(answer);
+    if (!request) return;
+    const { vocabularyItemId, idempotencyKey } = request;
+    const item = { releaseId: source.releaseId ?? '', topicId: source.topicId ?? '', vocabularyItemId };
+    return keepAsFavorite(queryClient, learner, item, idempotencyKey);
+  }
+  const entry = getWrongChoiceVocabSavePayload(answer);
+  if (entry) await keepInVocabularyBook(queryClient, learner, entry);
+}

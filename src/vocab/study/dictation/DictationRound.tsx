@@ -1,0 +1,108 @@
+import KeyboardIcon from 'lucide-react-native/icons/keyboard';
+import PartyPopper from 'lucide-react-native/icons/party-popper';
+import Pointer from 'lucide-react-native/icons/pointer';
+import { useState } from 'react';
+import { View, StyleSheet } from 'react-native';
+
+import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
+import { AppButton } from '@/ui/AppButton';
+import { spacing } from '@/ui/designTokens';
+import { PageStatus } from '@/ui/PageStatus';
+import { useGoBack } from '@/ui/useGoBack';
+import {
+  DICTATION_ANSWER_MODES,
+  type DictationAnswerMode,
+  findInitialDictationIndex,
+  findNextDictationIndex,
+  getDictationStudyState,
+  prepareDictationSessionWords,
+} from './dictationRules';
+import { DictationWord } from './DictationWord';
+import { InlineNotice } from '../InlineNotice';
+import { LessonFrame } from '../LessonFrame';
+import type { Lesson } from '../useLesson';
+import { useLessonAudio } from '../useLessonAudio';
+import { useNextLessonOffer } from '../useNextLessonOffer';
+
+type DictationRoundProps = {
+  lesson: Lesson;
+  mode: DictationAnswerMode;
+  onModeChange: (mode: DictationAnswerMode) => void;
+};
+
+/** A lesson's words, one after another. */
+export function DictationRound({ lesson, mode, onModeChange }: DictationRoundProps) {
+  const { address, learning } = lesson;
+  const words = prepareDictationSessionWords(lesson.words);
+  const [place, setPlace] = useState(() => ({ index: findInitialDictationIndex(words), isPicked: false }));
+  const state = getDictationStudyState(words, place.index, place.isPicked);
+  const active = state.kind === 'active' ? state : undefined;
+
+  const goBack = useGoBack();
+  const audio = useLessonAudio(words, active?.currentIndex ?? findInitialDictationIndex(words), 'words');
+  const offer = useNextLessonOffer({
+    isFinished: state.kind === 'completed',
+    nextRoute: lesson.nextRoute,
+    isUnsaved: learning.isPending || learning.failure !== undefined,
+  });
+  const otherMode = DICTATION_ANSWER_MODES.find(({ value }) => value !== mode)!;
+
+  return (
+    <LessonFrame
+      title="听写模式"
+      variant="dark"
+      ownAction={{
+        label: `切换到${otherMode.label}`,
+        icon: mode === 'spelling' ? Pointer : KeyboardIcon,
+        onPress: () => onModeChange(otherMode.value),
+      }}
+      address={address}
+      words={words}
+      current={active && { index: active.currentIndex, item: active.word }}
+      onSelectWord={(index) => setPlace({ index, isPicked: true })}
+      entryMode="vocabDictation"
+      contentMode={mode}
+      nextLessonOffer={offer}
+      serverSilence={learning.serverSilence}
+    >
+      {() => (
+        <PageAudioResourceGate {...audio}>
+          {active && (
+            <DictationWord
+              lesson={lesson}
+              mode={mode}
+              word={active.word}
+              current={active.currentPosition}
+              total={active.total}
+              audio={audio.manager}
+              onNext={() => {
+                setPlace({ index: findNextDictationIndex(words, active.currentIndex), isPicked: false });
+                learning.mark(active.word, `dictation-learned:${active.word.collectionItemId}`);
+              }}
+            />
+          )}
+          {state.kind === 'empty' && <PageStatus title="暂无单词" body="这个词书还没有可用于听写的单词。" />}
+          {state.kind === 'completed' && (
+            <>
+              {learning.failure && (
+                <View style={styles.notice}>
+                  <InlineNotice message={learning.failure.message} onRetry={learning.failure.retry} />
+                </View>
+              )}
+              <PageStatus
+                icon={PartyPopper}
+                title="本轮听写完成"
+                body={`已完成 ${state.total} 个单词。`}
+                action={<AppButton label="返回词书" onPress={goBack} />}
+              />
+            </>
+          )}
+        </PageAudioResourceGate>
+      )}
+    </LessonFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { padding: spacing.page },
+});

@@ -1,0 +1,211 @@
+import { useRef, useState } from 'react';
+import {
+  KeyboardAvoidingView,
+  ScrollView,
+  StyleSheet,
+  type TextInput,
+  useWindowDimensions,
+} from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
+import { focusTextInput } from '@/platform/focusTextInput';
+import { spacing } from '@/ui/designTokens';
+import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
+import type { VocabStudyItem } from '../../vocabRecords';
+import { DictationOptionsPanel } from './DictationOptionsPanel';
+import {
+  buildDictationLetterTiles,
+  compareDictationAnswer,
+  constrainDictationInput,
+  type DictationAnswerMode,
+} from './dictationRules';
+import { InlineNotice } from '../InlineNotice';
+import { getFavoriteTarget } from '../lessonItems';
+import { ListeningPanel } from './ListeningPanel';
+import { SpellingPanel } from './SpellingPanel';
+import { StudyBottomBar } from '../StudyBottomBar';
+import { StudyHeader } from '../StudyHeader';
+import type { Lesson } from '../useLesson';
+import { useWordSpeech } from './useWordSpeech';
+import { useWrongWord } from './useWrongWord';
+import { VocabFavoriteButton } from '../VocabFavoriteButton';
+
+type DictationWordProps = {
+  lesson: Lesson;
+  mode: DictationAnswerMode;
+  word: VocabStudyItem;
+  current: number;
+  total: number;
+  audio: PageAudioPrefetchManager;
+  onNext: () => void;
+};
+
+const startAnswer = (itemId: string, mode: DictationAnswerMode) => ({
+  itemId,
+  mode,
+  typed: '',
+  /** The slot that refused the last letter. */
+  rejectedIndex: null as number | null,
+  pickedTileIds: [] as string[],
+});
+
+const COMPACT_BELOW_HEIGHT = 760;
+
+/**
+ * A word is heard and spelt. The view stays when the word changes, and with it the keyboard, which a phone would put
+ * away with the field.
+ */
+export function DictationWord({ lesson, mode, word, current, total, audio, onNext }: DictationWordProps) {
+  const { address, group, learning } = lesson;
+  const itemId = word.collectionItemId;
+  const [answer, setAnswer] = useState(() => startAnswer(itemId, mode));
+  if (answer.itemId !== itemId || answer.mode !== mode) setAnswer(startAnswer(itemId, mode));
+
+  const speech = useWordSpeech(audio, word);
+  const wrongWord = useWrongWord(lesson, word);
+  const isSaving = learning.isPending || wrongWord.isPending;
+
+  const tiles = buildDictationLetterTiles(word);
+  const expected = joinLetters(tiles);
+  const pickedTiles = answer.pickedTileIds.flatMap((id) => tiles.find((tile) => tile.id === id) ?? []);
+  const check = (text: string) =>
+    tiles.length > 0 && [...text].length === tiles.length
+      ? compareDictationAnswer(text, expected)
+      : undefined;
+  const comparison = check(mode === 'spelling' ? answer.typed : joinLetters(pickedTiles));
+  const isLocked = isSaving || comparison !== undefined;
+  const canGoOn = comparison !== undefined && !isSaving;
+
+  const field = useRef<TextInput>(null);
+  const column = useRef<ScrollView>(null);
+  const { height } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
+
+  const isTyping = useRef(false);
+  /** Gives the focus back that a browser's buttons take from the field. */
+  const typeOn = () => isTyping.current && field.current && focusTextInput(field.current);
+
+  /** What the learner writes, or reads of it, stands at the end. */
+  const showEnd = () => {
+    if (comparison || field.current?.isFocused()) column.current?.scrollToEnd();
+  };
+
+  function goOn() {
+    if (!canGoOn) return;
+    onNext();
+    typeOn();
+  }
+
+  return (
+    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={-bottom} style={styles.room}>
+      <ServerSilenceNotice silence={wrongWord.serverSilence} />
+      <ScrollView
+        ref={column}
+        keyboardShouldPersistTaps="handled"
+        showsVerticalScrollIndicator={false}
+        onLayout={showEnd}
+        onContentSizeChange={showEnd}
+        contentContainerStyle={[styles.column, height < COMPACT_BELOW_HEIGHT && styles.compactColumn]}
+      >
+        <StudyHeader
+          bookTitle={group?.book.title || '当前词书'}
+          current={current}
+          total={total}
+          percent={getLearnedPercent(lesson)}
+        />
+        <ListeningPanel
+          speechStatus={speech.status}
+          onPlay={() => {
+            speech.toggle();
+            typeOn();
+          }}
+          favoriteButton={
+            <VocabFavoriteButton
+              key={itemId}
+              {...getFavoriteTarget(address, word)}
+              wordStableKey={word.wordStableKey}
+              saved={word.favorited || wrongWord.isKept || wrongWord.isBeingKept}
+              onSavedChange={(isSaved) => {
+                wrongWord.forget();
+                lesson.setFavorited(itemId, isSaved);
+              }}
+              disabled={wrongWord.isPending}
+              size={44}
+              iconSize={22}
+              tone="control"
+            />
+          }
+        />
+        {mode === 'spelling' ? (
+          <SpellingPanel
+            word={word}
+            value={answer.typed}
+            rejectedIndex={answer.rejectedIndex}
+            isComplete={comparison !== undefined}
+            field={field}
+            onFocus={() => void (isTyping.current = true)}
+            onChangeText={(text) => {
+              if (isLocked) return;
+              const { value, rejectedIndex } = constrainDictationInput(text, expected);
+              setAnswer({ ...answer, typed: value, rejectedIndex });
+            }}
+            onSubmit={goOn}
+          />
+        ) : (
+          <DictationOptionsPanel
+            key={itemId}
+            word={word}
+            pickedTiles={pickedTiles}
+            comparison={comparison}
+            isKept={wrongWord.isKept}
+            disabled={isLocked}
+            onPick={(tile) => {
+              setAnswer({ ...answer, pickedTileIds: [...answer.pickedTileIds, tile.id] });
+              if (check(joinLetters([...pickedTiles, tile]))?.correct === false) wrongWord.keep();
+            }}
+            onDeleteLast={() => setAnswer({ ...answer, pickedTileIds: answer.pickedTileIds.slice(0, -1) })}
+          />
+        )}
+        {speech.failure !== '' && <InlineNotice message={speech.failure} />}
+        {wrongWord.failure && (
+          <InlineNotice message={wrongWord.failure.message} onRetry={wrongWord.failure.retry} />
+        )}
+        {learning.failure && (
+          <InlineNotice message={learning.failure.message} onRetry={learning.failure.retry} />
+        )}
+      </ScrollView>
+      <StudyBottomBar
+        onNext={goOn}
+        isNextDisabled={!canGoOn}
+        onReset={() => {
+          speech.stop();
+          wrongWord.forget();
+          setAnswer(startAnswer(itemId, mode));
+          typeOn();
+        }}
+      />
+    </KeyboardAvoidingView>
+  );
+}
+
+const joinLetters = (tiles: { text: string }[]) => tiles.map(({ text }) => text).join('');
+
+/** Of the whole wordbook. */
+function getLearnedPercent({ group }: Lesson): number {
+  const { learnedWords = 0, totalWords = 0 } = group?.progress ?? {};
+  return totalWords > 0 ? Math.round((learnedWords / totalWords) * 100) : 0;
+}
+
+const styles = StyleSheet.create({
+  room: { flex: 1 },
+  column: {
+    width: '100%',
+    maxWidth: 430 + 2 * spacing.page,
+    alignSelf: 'center',
+    gap: spacing.page,
+    padding: spacing.page,
+    paddingTop: 14,
+  },
+  compactColumn: { gap: 14, paddingTop: 10 },
+});

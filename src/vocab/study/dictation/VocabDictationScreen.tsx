@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import { PlatformStatusBar } from '@/platform/statusBar';
+import { useAsker } from '@/session/asker';
+import { pageStyles } from '@/ui/pageStyles';
+import { QueryContent } from '@/ui/QueryContent';
+import { TopBar } from '@/ui/TopBar';
+import { DictationRound } from './DictationRound';
+import type { DictationAnswerMode } from './dictationRules';
+import type { LessonAddress } from '../lessonAddress';
+import { useLesson } from '../useLesson';
+import { useLessonAddress } from '../useLessonAddress';
+
+export function VocabDictationScreen() {
+  const address = useLessonAddress();
+  const { userId } = useAsker();
+  const [mode, setMode] = useState<DictationAnswerMode>('spelling');
+  return (
+    <View style={pageStyles.page}>
+      <PlatformStatusBar style="light" />
+      <DictationLesson
+        key={`${userId}:${address.key}`}
+        address={address}
+        mode={mode}
+        onModeChange={setMode}
+      />
+    </View>
+  );
+}
+
+type DictationLessonProps = {
+  address: LessonAddress;
+  mode: DictationAnswerMode;
+  onModeChange: (mode: DictationAnswerMode) => void;
+};
+
+function DictationLesson({ address, mode, onModeChange }: DictationLessonProps) {
+  const lesson = useLesson('dictation', address);
+  return (
+    <QueryContent
+      query={lesson.query}
+      topBar={<TopBar variant="dark" title="听写模式" />}
+      waiting={{ title: '正在读取词书', body: '正在准备听写单词。' }}
+      failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续听写。' }}
+    >
+      {() => <DictationRound lesson={lesson} mode={mode} onModeChange={onModeChange} />}
+    </QueryContent>
+  );
+}

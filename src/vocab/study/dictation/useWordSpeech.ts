@@ -1,0 +1,41 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
+import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
+import { stopServerTtsAsync } from '@/audio/playServerTtsText';
+import { useSpeechButton } from '@/audio/useSpeechButton';
+import { readLearnerMessage } from '@/session/requestErrors';
+import { buildVocabAudioSegments } from '../../studyItems';
+import type { VocabStudyItem } from '../../vocabRecords';
+
+/** Speaks each word when it comes up, and again at a press. */
+export function useWordSpeech(manager: PageAudioPrefetchManager, word: VocabStudyItem) {
+  const itemId = word.collectionItemId;
+  const [segment] = buildVocabAudioSegments(word);
+  const [failure, setFailure] = useState({ itemId, message: '' });
+  const { status, speak } = useSpeechButton({
+    manager,
+    onFailure(cause) {
+      const message = hideSpeechProviderDetails(readLearnerMessage(cause), '播放失败，请稍后重试。');
+      setFailure({ itemId, message });
+    },
+  });
+
+  const speakWord = () => segment && speak(segment.text, { requestKey: segment.id });
+  const speakUnasked = useEffectEvent(speakWord);
+  useEffect(() => speakUnasked(), [itemId]);
+
+  const stop = () => void stopServerTtsAsync();
+  const forgetFailure = () => setFailure({ itemId, message: '' });
+  return {
+    status,
+    stop,
+    toggle() {
+      if (status === 'speaking') return stop();
+      forgetFailure();
+      speakWord();
+    },
+    /** Why the word isn't heard. */
+    failure: !segment ? '当前词条没有可播放内容。' : failure.itemId === itemId ? failure.message : '',
+  };
+}

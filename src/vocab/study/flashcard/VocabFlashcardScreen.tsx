@@ -1,0 +1,58 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { AppStack } from '@/platform/router';
+import { PlatformStatusBar } from '@/platform/statusBar';
+import { useAsker } from '@/session/asker';
+import { colors } from '@/ui/designTokens';
+import { QueryContent } from '@/ui/QueryContent';
+import { TopBar } from '@/ui/TopBar';
+import { FlashcardDeck } from './FlashcardDeck';
+import { FlashcardFirstVisitPrompt } from './FlashcardFirstVisitPrompt';
+import { flashcardProgress } from './flashcardPreferences';
+import type { LessonAddress } from '../lessonAddress';
+import { useLesson } from '../useLesson';
+import { useLessonAddress } from '../useLessonAddress';
+
+export function VocabFlashcardScreen() {
+  const address = useLessonAddress();
+  const { userId } = useAsker();
+  return (
+    <View style={styles.page}>
+      {/* Drags from the edge belong to the card. */}
+      <AppStack.Screen options={{ gestureEnabled: false }} />
+      <PlatformStatusBar style="light" />
+      <FlashcardLesson key={`${userId}:${address.key}`} userId={userId} address={address} />
+      <FlashcardFirstVisitPrompt />
+    </View>
+  );
+}
+
+function FlashcardLesson({ userId, address }: { userId: string; address: LessonAddress }) {
+  const lesson = useLesson('flashcard', address);
+  const place = useSavedPlace(userId, address);
+
+  return (
+    <QueryContent
+      query={lesson.query}
+      tone="dark"
+      topBar={<TopBar variant="dark" title="闪卡背词" />}
+      waiting={{ title: '正在读取词书', body: '正在同步词书和学习进度。' }}
+      failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续学习。' }}
+    >
+      {() => place && <FlashcardDeck lesson={lesson} savedItemId={place.itemId} />}
+    </QueryContent>
+  );
+}
+
+/** Where the learner left the lesson, once the device has told. */
+function useSavedPlace(userId: string, address: LessonAddress) {
+  const [place, setPlace] = useState<{ itemId: string | undefined }>();
+  const read = useEffectEvent(() => flashcardProgress.read({ userId, ...address }).catch(() => undefined));
+  useEffect(() => void read().then((itemId) => setPlace({ itemId })), []);
+  return place;
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.greenHouse },
+});

@@ -1,0 +1,168 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+
+import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
+import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
+import { spacing } from '@/ui/designTokens';
+import { createIdempotencyKey } from '@/ui/idempotencyKeys';
+import { PageStatus } from '@/ui/PageStatus';
+import { pageStyles, wideColumn } from '@/ui/pageStyles';
+import { QueryContent } from '@/ui/QueryContent';
+import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
+import { TopBar } from '@/ui/TopBar';
+import { buildVocabAudioSegments, findInitialStudyItemIndex, vocabStudyDisplayWord } from '../../studyItems';
+import { useRowSpeech } from '../../useRowSpeech';
+import type { VocabStudyItem } from '../../vocabRecords';
+import type { LessonAddress } from '../lessonAddress';
+import { buildDetailRequest, getCorrectionTarget } from '../lessonItems';
+import { PinnedStudyProgressBar } from './PinnedStudyProgressBar';
+import { StudyProgressCard } from '../StudyProgressCard';
+import { TraditionalWordCard } from './TraditionalWordCard';
+import { useLesson } from '../useLesson';
+import { useLessonAddress } from '../useLessonAddress';
+import { useLessonAudio } from '../useLessonAudio';
+import { useLessonFavorite } from './useLessonFavorite';
+import { useNextLessonOffer } from '../useNextLessonOffer';
+import { VocabNextLessonPrompt } from '../VocabNextLessonPrompt';
+
+/** The progress card, below the list's upper edge, counts as out of sight a little before it is. */
+const PIN_AFTER_PX = spacing.page - 8;
+
+/** A lesson as a list of words. */
+export function VocabTraditionalScreen() {
+  const address = useLessonAddress();
+  return <TraditionalLesson key={address.key} address={address} />;
+}
+
+function TraditionalLesson({ address }: { address: LessonAddress }) {
+  const lesson = useLesson('traditional', address);
+  const { words, learning } = lesson;
+  // Taken out by themselves, these stay the same functions, and a press draws one card anew, not all.
+  const { mark } = learning;
+  const { openDictionaryDetail } = useDictionaryDetailSheet();
+  const correction = useContentCorrection();
+  const favorite = useLessonFavorite(lesson);
+  const [isDetailOpen, setIsDetailOpen] = useState(false);
+  const [revealedIds, setRevealedIds] = useState<string[]>([]);
+  const [cardHeight, setCardHeight] = useState(0);
+  const [isCardOut, setIsCardOut] = useState(false);
+
+  const learnedCount = words.filter(({ learned }) => learned).length;
+  const progress = { current: learnedCount, total: words.length };
+  const offer = useNextLessonOffer({
+    isFinished: words.length > 0 && learnedCount === words.length,
+    nextRoute: lesson.nextRoute,
+    isUnsaved: learning.isPending,
+    isCovered: isDetailOpen,
+  });
+
+  const audio = useLessonAudio(
+    words,
+    findInitialStudyItemIndex(words, ({ learned }) => learned),
+    'words',
+  );
+  const speech = useRowSpeech(audio.manager);
+
+  function markLearned(word: VocabStudyItem) {
+    if (!word.learned) mark(word, createIdempotencyKey('learned', word.collectionItemId));
+  }
+
+  function toggleMeaning(word: VocabStudyItem) {
+    const id = word.collectionItemId;
+    setRevealedIds((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]));
+    markLearned(word);
+  }
+
+  function openDetail(word: VocabStudyItem) {
+    if (isDetailOpen) return;
+    setIsDetailOpen(true);
+    markLearned(word);
+    openDictionaryDetail({
+      ...buildDetailRequest(address, word),
+      onCloseDetail: () => setIsDetailOpen(false),
+    });
+  }
+
+  function correct(word: VocabStudyItem) {
+    const target = getCorrectionTarget(address, word);
+    if (!target) return;
+    correction.open({
+      target,
+      entryMode: 'vocabTraditional',
+      contentMode: 'traditional',
+      preview: vocabStudyDisplayWord(word),
+    });
+  }
+
+  function toggleSpeech(word: VocabStudyItem) {
+    const [segment] = buildVocabAudioSegments(word);
+    if (segment && speech.getStatus(segment.id) === 'speaking') return speech.stop();
+    markLearned(word);
+    if (segment) speech.speak({ requestKey: segment.id, ...segment });
+  }
+
+  return (
+    <View style={pageStyles.page}>
+      <TopBar variant="dark" title={lesson.group?.book.title || '传统背词'} />
+      {isCardOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
+      <ServerSilenceNotice silence={learning.serverSilence} />
+      <PageAudioResourceGate isOptional {...audio}>
+        <QueryContent
+          query={lesson.query}
+          failureHidesContent
+          waiting={{ title: '正在读取词书', body: '正在同步学习进度和词书单词。' }}
+          failure={{ title: '词书读取失败', body: '请确认登录状态和 API 服务，或稍后重试。' }}
+        >
+          {() =>
+            words.length === 0 ? (
+              <PageStatus title="暂无单词" body="词书可能还没有发布可学习词条。" />
+            ) : (
+              <FlatList
+                data={words}
+                keyExtractor={({ collectionItemId }) => collectionItemId}
+                renderItem={({ item: word }) => (
+                  <TraditionalWordCard
+                    word={word}
+                    isFavorite={favorite.isFavorite(word)}
+                    isFavoriteBusy={favorite.isPending}
+                    speechStatus={speech.getStatus(getSpokenKey(word))}
+                    isRevealed={revealedIds.includes(word.collectionItemId)}
+                    onToggleMeaning={toggleMeaning}
+                    onOpenDetail={openDetail}
+                    onCorrect={correct}
+                    onToggleFavorite={favorite.toggle}
+                    onToggleSpeech={toggleSpeech}
+                  />
+                )}
+                ListHeaderComponent={
+                  <View
+                    onLayout={({ nativeEvent }) => setCardHeight(nativeEvent.layout.height)}
+                    style={styles.progress}
+                  >
+                    <StudyProgressCard {...progress} />
+                  </View>
+                }
+                windowSize={5}
+                showsVerticalScrollIndicator={false}
+                scrollEventThrottle={16}
+                onScroll={({ nativeEvent }) =>
+                  setIsCardOut(cardHeight > 0 && nativeEvent.contentOffset.y >= cardHeight + PIN_AFTER_PX)
+                }
+                contentContainerStyle={styles.content}
+              />
+            )
+          }
+        </QueryContent>
+        <VocabNextLessonPrompt {...offer} />
+        <ContentCorrectionDialog {...correction.dialogProps} />
+      </PageAudioResourceGate>
+    </View>
+  );
+}
+
+const getSpokenKey = (word: VocabStudyItem) => buildVocabAudioSegments(word)[0]?.id ?? '';
+
+const styles = StyleSheet.create({
+  content: { ...wideColumn, paddingTop: spacing.page, paddingBottom: 40 },
+  progress: { marginHorizontal: spacing.page, marginBottom: spacing.card },
+});
