@@ -1,0 +1,248 @@
+import type { LearningServer } from '../learning-server/server';
+import { expect, type Page, test } from './fixtures';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+
+type Texts = Parameters<LearningServer['world']['exams']['publish']>[1];
+
+const GRAMMAR = [1, 2, 3]
+  .map((number) => `? Вопрос ${number}\n- Нет ${number}\n+ Да ${number}\n= Потому ${number}.`)
+  .join('\n\n');
+
+const SUBMISSIONS = '/exam-papers/submissions';
+
+/** A new learner before the first group of a paper with these texts, all of one pool. */
+async function practise(page: Page, server: LearningServer, texts: Texts) {
+  const { exams } = server.world;
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const [module] = exams.publish('Своя работа', texts).categories;
+  const session = exams.practice.startLesson(learner, module!);
+  await restartAt(page, `/question-practice?sessionId=${session.id}&category=${module!.category}`);
+  return { learner, groups: module!.groups };
+}
+
+function listBodies({ requests }: LearningServer, path: string | RegExp): Record<string, unknown>[] {
+  return requests
+    .filter((request) => request.method === 'POST' && request.path.match(path))
+    .map(({ body }) => body as Record<string, unknown>);
+}
+
+const listReads = ({ requests }: LearningServer) =>
+  requests.filter(({ path }) => /\/sessions\/[^/]+\/group/.test(path)).map(({ path }) => path);
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+/** The learner looks at another application and comes back. */
+async function leaveAndReturn(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    for (const visibilityState of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value: visibilityState });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+}
+
+test('a choice is sent once, its result stays until the learner goes on, and no press skips a question', async ({
+  page,
+  server,
+}) => {
+  await practise(page, server, { grammar: GRAMMAR });
+  await press(page, 'A Нет 1');
+  await expect(page.getByText('Потому 1.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'B Да 1' })).toContainText('正确答案');
+  expect(listBodies(server, SUBMISSIONS)).toHaveLength(1);
+
+  const readsBefore = listReads(server).length;
+  await leaveAndReturn(page);
+  await expect.poll(() => listReads(server).length).toBeGreaterThan(readsBefore);
+  await expect(page.getByText('Потому 1.')).toBeVisible();
+
+  await page.getByRole('button', { name: '下一题' }).dblclick();
+  await expect(page.getByText('Вопрос 2')).toBeVisible();
+  expect(listBodies(server, '/skip')).toEqual([]);
+
+  await page.reload();
+  await expect(page.getByText('Вопрос 2')).toBeVisible();
+  await press(page, '上一题');
+  await expect(page.getByText('Потому 1.')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'B Да 1' })).toBeDisabled();
+});
+
+test('until the reply has come, nothing changes what was sent or leads away from it', async ({
+  page,
+  server,
+}) => {
+  const reading =
+    'Это текст.\n? Первый?\n+ Да\n- Нет\n? Второй?\n+ Да\n- Нет\n\nВторой текст.\n? Третий?\n+ Да';
+  await practise(page, server, { reading });
+  let reply = () => {};
+  const until = new Promise<void>((resolve) => (reply = resolve));
+  server.force({ path: SUBMISSIONS }, { kind: 'held', until });
+
+  await page.getByRole('button', { name: 'A Да' }).first().click();
+  await press(page, '提交答案');
+  await expect(page.getByRole('button', { name: '提交中…' })).toBeDisabled();
+  for (const name of ['B Нет', '题目导航', '上一题', '下一题']) {
+    await expect(page.getByRole('button', { name }).first()).toBeDisabled();
+  }
+  await leaveAndReturn(page);
+  reply();
+  await expect(page.getByText('回答正确')).toBeVisible();
+  await expect(page.getByText('Это текст.')).toBeVisible();
+});
+
+test('a lost reply brings back the answer that was graded, not the one chosen since', async ({
+  page,
+  server,
+}) => {
+  await practise(page, server, { grammar: GRAMMAR });
+  await page.route(
+    `**${SUBMISSIONS}`,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await press(page, 'B Да 1');
+  await expect(page.getByRole('alert').filter({ hasText: '无法连接试卷服务' }).first()).toBeVisible();
+  await press(page, 'A Нет 1');
+  await expect(page.getByText('回答正确')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'B Да 1' })).toHaveAttribute('aria-pressed', 'true');
+  const [lost, repeated] = listBodies(server, SUBMISSIONS);
+  expect(repeated?.clientSubmissionId).toBe(lost?.clientSubmissionId);
+});
+
+test('an essay is read by its group until it is graded', async ({ page, server }) => {
+  const writing = '? Первое\nwords: 3–9\n> Привет.\n\n? Второе\nwords: 3–9\n> Пока.';
+  const { groups } = await practise(page, server, { writing });
+  server.force({ path: SUBMISSIONS }, { kind: 'answer', status: 500, body: { message: 'AI 评分超时' } }, 1);
+  await page.getByRole('textbox', { name: '你的作文' }).fill('Я живу в Москве.');
+  await press(page, '提交答案');
+  await expect(page.getByText('智能评分超时').last()).toBeVisible();
+  await press(page, '提交答案');
+  await expect(page.getByText('答案已提交，正在等待判定…')).toBeVisible();
+  await expect(page.getByText(/^智能评分：\d+ \/ 100$/)).toBeVisible();
+  expect(new Set(listBodies(server, SUBMISSIONS).map((body) => body.clientSubmissionId)).size).toBe(1);
+
+  const reads = listReads(server).slice(1);
+  expect(reads).toHaveLength(server.world.exams.practice.readsUntilGraded);
+  expect(new Set(reads.map((path) => path.split('?')[1]))).toEqual(new Set([`groupId=${groups[0]!.id}`]));
+  await press(page, '下一题');
+  await expect(page.getByText('Второе')).toBeVisible();
+});
+
+test('an option is chosen for a gap of the text', async ({ page, server }) => {
+  const cloze = 'Это (1)____ и мама（2）＿＿.\n? 第1空\n- книгу\n+ книга\n? 第2空\n+ дома\n- дом';
+  await practise(page, server, { cloze });
+  await press(page, '第 1 空，未选择');
+  await page.getByRole('dialog').getByRole('button', { name: 'B книга' }).click();
+  await expect(page.getByRole('button', { name: '第 1 空，B. книга' })).toHaveText('B. книга');
+  await expect(page.getByRole('button', { name: '第 2 空，未选择' })).toHaveText('(2) 请选择');
+  await press(page, '提交答案');
+  await expect(page.getByText('正确答案：A. дома')).toBeVisible();
+});
+
+test('half-written sentences are not sent, and a gap shows what would have been right', async ({
+  page,
+  server,
+}) => {
+  const fill_blank = '? Кто?\nЯ {{blank:1}}, ты {{blank:2}}.\n1 читаю / прочитаю\n2 пишешь';
+  await practise(page, server, { fill_blank });
+  await page.getByRole('textbox', { name: '第 2 空' }).fill('Пишешь');
+  await press(page, '提交答案');
+  await expect(page.getByText('请至少完成一道题后再提交。')).toBeVisible();
+  expect(listBodies(server, SUBMISSIONS)).toEqual([]);
+
+  const gap = page.getByRole('textbox', { name: '第 1 空' });
+  const measureWidth = async () => (await gap.boundingBox())?.width;
+  expect(await measureWidth()).toBe(88);
+  await gap.fill('читаю эту длинную книгу каждый вечер');
+  expect(await measureWidth()).toBe(240);
+  await press(page, '提交答案');
+  await expect(page.getByText('第 1 空参考：читаю / прочитаю')).toBeVisible();
+  await expect(page.getByText(/^第 2 空参考/)).toHaveCount(0);
+});
+
+test('the map leads to open questions only, and to the very question', async ({ page, server }) => {
+  const text = 'Длинная строка.\n'.repeat(30);
+  const questions = '? Кто?\n+ Я\n- Ты\n'.repeat(5);
+  const reading = [text + questions, text + questions, text + questions].join('\n\n');
+  await practise(page, server, { reading });
+  await press(page, '下一题');
+  await expect(page.getByText('2 / 3')).toBeVisible();
+  await press(page, '题目导航');
+  await expect(page.getByRole('button', { name: '阅读3，第 11 题，尚未解锁' })).toBeDisabled();
+  await press(page, '阅读1，第 2 题，未作答');
+  await expect(page.getByText('1 / 3')).toBeVisible();
+  const question = page.getByText('题目 2', { exact: true });
+  await expect.poll(async () => (await question.boundingBox())?.y).toBeLessThan(140);
+});
+
+test('listening shows how long it lasts, and can be answered without sound', async ({ page, server }) => {
+  const turns = 'Антон: Где мой зонт?\nМарина: Дома.\n? Где зонт?\n+ Дома\n- В метро';
+  const listening = `male: Антон\nfemale: Марина\n${turns}\n\n${turns}`;
+  await practise(page, server, { listening });
+  await expect(page.getByText(/^0:00 \/ 0:0\d$/)).toBeVisible();
+  await press(page, '下一题');
+  await expect(page.getByRole('alert')).toContainText('听力音频尚未配置');
+  await press(page, 'A Дома');
+  await expect(page.getByText('回答正确')).toBeVisible();
+});
+
+test('a group goes into the wrong-question book at once, and leaves a review when it leaves the book', async ({
+  page,
+  server,
+}) => {
+  const { learner, groups } = await practise(page, server, { grammar: GRAMMAR });
+  await press(page, '将整组题目加入错题本');
+  await expect(page.getByText('已将该题目加入错题本')).toBeVisible();
+  for (const group of groups.slice(1)) server.world.exams.wrongBook.add(learner, group);
+
+  await restartAt(page, '/question-wrong-list');
+  await expect(page.getByText('1 个题型 · 3 组内容')).toBeVisible();
+  await press(page, '语法，3 组内容');
+  await press(page, '高频错题');
+  await expect
+    .poll(() => server.requests.map(({ path }) => path))
+    .toContainEqual(expect.stringMatching(/wrong-questions.*sort=wrong_count_desc/));
+
+  const reviews = '/exam-papers/wrong-review-sessions';
+  server.force({ path: reviews }, { kind: 'answer', status: 500 }, 1);
+  const row = page.getByRole('button', { name: 'Вопрос 2，手动加入错题本' });
+  await row.click();
+  await expect(page.getByText('试卷请求失败，请稍后重试。')).toBeVisible();
+  await row.click();
+  await expect(page.getByText('1 / 3')).toBeVisible();
+  const [failed, repeated] = listBodies(server, reviews);
+  expect(repeated).toEqual(failed);
+
+  await press(page, '将整组题目移出错题本');
+  await press(page, '确认移出');
+  await expect(page.getByText('2 / 3')).toBeVisible();
+  expect(listBodies(server, '/skip')).toHaveLength(1);
+});
+
+test('saved answers of all papers are cleared together, under the same keys after a failure', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const { exams } = server.world;
+  for (const title of ['Первая', 'Вторая', 'Третья']) {
+    exams.wrongBook.add(learner, exams.publish(title, { grammar: GRAMMAR }).categories[0]!.groups[0]!);
+  }
+  await restartAt(page, '/question-wrong-category?category=grammar');
+  const resets = '/exam-papers/practice-resets';
+  server.force({ path: resets }, { kind: 'answer', status: 500 }, 1);
+  await press(page, '重置错题答案');
+  await press(page, '确认重置');
+  await expect(page.getByText('试卷请求失败，请稍后重试。')).toBeVisible();
+  await press(page, '确认重置');
+  await expect(page.getByText(/^已清除错题本中已保存的答案/)).toBeVisible();
+
+  const bodies = listBodies(server, resets);
+  expect(new Set(bodies.map(({ idempotencyKey }) => idempotencyKey)).size).toBe(3);
+  expect(bodies.slice(3)).toEqual(expect.arrayContaining(bodies.slice(0, 3)));
+});
