@@ -6,14 +6,14 @@ import { OptionCard } from '@/ui/OptionCard';
 import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import { vocabChoiceOptionDisplayTexts } from '../../studyItems';
 import type { VocabChoiceQuestion } from '../../vocabRecords';
-import { getChoiceOptionFeedback } from './choiceRules';
 import type { LessonAddress } from '../lessonAddress';
 import { getFavoriteTarget } from '../lessonItems';
 import { StudyBottomBar } from '../StudyBottomBar';
 import { StudyHeader } from '../StudyHeader';
+import { VocabFavoriteButton } from '../VocabFavoriteButton';
+import { getChoiceOptionFeedback } from './choiceRules';
 import { useChoiceAnswer } from './useChoiceAnswer';
 import { useChoiceSpeech } from './useChoiceSpeech';
-import { VocabFavoriteButton } from '../VocabFavoriteButton';
 import { WordQuestionCard } from './WordQuestionCard';
 
 type ChoiceQuestionProps = {

@@ -6,6 +6,10 @@ import { PageStatus } from '@/ui/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
 import { getNextVocabStudyRoute } from '../../studyRoutes';
 import type { VocabChoiceQuestion, VocabChoiceQuestionSet } from '../../vocabRecords';
+import type { LessonAddress } from '../lessonAddress';
+import { LessonFrame } from '../LessonFrame';
+import type { StudyTopBarProps } from '../StudyTopBar';
+import { useNextLessonOffer } from '../useNextLessonOffer';
 import { ChoiceQuestion } from './ChoiceQuestion';
 import {
   buildServerScopedChoiceStudy,
@@ -15,11 +19,7 @@ import {
   getChoiceStudyState,
   getNextChoiceQuestionIndex,
 } from './choiceRules';
-import type { LessonAddress } from '../lessonAddress';
-import { LessonFrame } from '../LessonFrame';
-import type { StudyTopBarProps } from '../StudyTopBar';
 import { useChoiceAudio } from './useChoiceSpeech';
-import { useNextLessonOffer } from '../useNextLessonOffer';
 
 type ChoiceRoundProps = {
   address: LessonAddress;

@@ -9,11 +9,11 @@ import { colors } from '@/ui/designTokens';
 import { PageStatus } from '@/ui/PageStatus';
 import { QueryContent } from '@/ui/QueryContent';
 import { buildChoiceQuestionsQuery } from '../../vocabQueries';
+import { StudyTopBar } from '../StudyTopBar';
+import { useLessonAddress } from '../useLessonAddress';
 import { ChoiceModeSheet } from './ChoiceModeSheet';
 import { ChoiceRound } from './ChoiceRound';
 import { CHOICE_STUDY_MODE_META, type ChoiceStudyMode } from './choiceRules';
-import { StudyTopBar } from '../StudyTopBar';
-import { useLessonAddress } from '../useLessonAddress';
 
 export function VocabChoiceScreen() {
   const address = useLessonAddress();

@@ -8,6 +8,8 @@ import { useServerSilence } from '@/ui/useServerSilence';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { submitVocabChoiceAnswerForSource } from '../../studySources';
 import type { VocabChoiceOptionKey, VocabChoiceQuestion } from '../../vocabRecords';
+import { getKeptWordKeys, keepAsFavorite, keepInVocabularyBook } from '../keepWord';
+import type { LessonAddress } from '../lessonAddress';
 import {
   type ChoiceAnswer,
   type ChoicePageState,
@@ -15,8 +17,6 @@ import {
   getWrongBeginnerChoiceFavoriteRequest,
   getWrongChoiceVocabSavePayload,
 } from './choiceRules';
-import { getKeptWordKeys, keepAsFavorite, keepInVocabularyBook } from '../keepWord';
-import type { LessonAddress } from '../lessonAddress';
 
 type Answer = { optionKey: VocabChoiceOptionKey; idempotencyKey: string };
 

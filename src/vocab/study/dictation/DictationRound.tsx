@@ -9,6 +9,11 @@ import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
 import { PageStatus } from '@/ui/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
+import { InlineNotice } from '../InlineNotice';
+import { LessonFrame } from '../LessonFrame';
+import type { Lesson } from '../useLesson';
+import { useLessonAudio } from '../useLessonAudio';
+import { useNextLessonOffer } from '../useNextLessonOffer';
 import {
   DICTATION_ANSWER_MODES,
   type DictationAnswerMode,
@@ -18,11 +23,6 @@ import {
   prepareDictationSessionWords,
 } from './dictationRules';
 import { DictationWord } from './DictationWord';
-import { InlineNotice } from '../InlineNotice';
-import { LessonFrame } from '../LessonFrame';
-import type { Lesson } from '../useLesson';
-import { useLessonAudio } from '../useLessonAudio';
-import { useNextLessonOffer } from '../useNextLessonOffer';
 
 type DictationRoundProps = {
   lesson: Lesson;

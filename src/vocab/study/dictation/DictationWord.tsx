@@ -13,6 +13,12 @@ import { focusTextInput } from '@/platform/focusTextInput';
 import { spacing } from '@/ui/designTokens';
 import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import type { VocabStudyItem } from '../../vocabRecords';
+import { InlineNotice } from '../InlineNotice';
+import { getFavoriteTarget } from '../lessonItems';
+import { StudyBottomBar } from '../StudyBottomBar';
+import { StudyHeader } from '../StudyHeader';
+import type { Lesson } from '../useLesson';
+import { VocabFavoriteButton } from '../VocabFavoriteButton';
 import { DictationOptionsPanel } from './DictationOptionsPanel';
 import {
   buildDictationLetterTiles,
@@ -20,16 +26,10 @@ import {
   constrainDictationInput,
   type DictationAnswerMode,
 } from './dictationRules';
-import { InlineNotice } from '../InlineNotice';
-import { getFavoriteTarget } from '../lessonItems';
 import { ListeningPanel } from './ListeningPanel';
 import { SpellingPanel } from './SpellingPanel';
-import { StudyBottomBar } from '../StudyBottomBar';
-import { StudyHeader } from '../StudyHeader';
-import type { Lesson } from '../useLesson';
 import { useWordSpeech } from './useWordSpeech';
 import { useWrongWord } from './useWrongWord';
-import { VocabFavoriteButton } from '../VocabFavoriteButton';
 
 type DictationWordProps = {
   lesson: Lesson;

@@ -6,11 +6,11 @@ import { useAsker } from '@/session/asker';
 import { pageStyles } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
-import { DictationRound } from './DictationRound';
-import type { DictationAnswerMode } from './dictationRules';
 import type { LessonAddress } from '../lessonAddress';
 import { useLesson } from '../useLesson';
 import { useLessonAddress } from '../useLessonAddress';
+import { DictationRound } from './DictationRound';
+import type { DictationAnswerMode } from './dictationRules';
 
 export function VocabDictationScreen() {
   const address = useLessonAddress();

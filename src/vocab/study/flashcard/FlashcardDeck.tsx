@@ -10,6 +10,10 @@ import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
 import type { VocabStudyItem } from '../../vocabRecords';
+import { LessonFrame } from '../LessonFrame';
+import { StudyProgressCard } from '../StudyProgressCard';
+import type { Lesson } from '../useLesson';
+import { useNextLessonOffer } from '../useNextLessonOffer';
 import { FlashcardSoundsContext } from './FlashcardAudioButton';
 import {
   findFlashcardSwipeTargetIndex,
@@ -21,11 +25,7 @@ import {
 import { FlashcardMarkStatus } from './FlashcardMarkStatus';
 import { flashcardProgress } from './flashcardPreferences';
 import { LessonFlashcard } from './LessonFlashcard';
-import { LessonFrame } from '../LessonFrame';
-import { StudyProgressCard } from '../StudyProgressCard';
 import { useFlashcardSound } from './useFlashcardSound';
-import type { Lesson } from '../useLesson';
-import { useNextLessonOffer } from '../useNextLessonOffer';
 import { useViewedMark } from './useViewedMark';
 
 type FlashcardDeckProps = { lesson: Lesson; savedItemId: string | undefined };

@@ -1,11 +1,11 @@
 import type { VocabStudyItem } from '../../vocabRecords';
+import type { LessonAddress } from '../lessonAddress';
+import { getFavoriteTarget } from '../lessonItems';
+import { VocabFavoriteButton } from '../VocabFavoriteButton';
 import { FlashcardAudioButton } from './FlashcardAudioButton';
 import type { FlashcardSwipeDirection } from './flashcardDeck';
 import { FlashcardBack, FlashcardFront, FlashcardPreview } from './FlashcardFaces';
 import { type FlashcardSide, FlashcardStage } from './FlashcardStage';
-import type { LessonAddress } from '../lessonAddress';
-import { getFavoriteTarget } from '../lessonItems';
-import { VocabFavoriteButton } from '../VocabFavoriteButton';
 
 type LessonFlashcardProps = {
   address: LessonAddress;

@@ -7,12 +7,12 @@ import { useAsker } from '@/session/asker';
 import { colors } from '@/ui/designTokens';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
-import { FlashcardDeck } from './FlashcardDeck';
-import { FlashcardFirstVisitPrompt } from './FlashcardFirstVisitPrompt';
-import { flashcardProgress } from './flashcardPreferences';
 import type { LessonAddress } from '../lessonAddress';
 import { useLesson } from '../useLesson';
 import { useLessonAddress } from '../useLessonAddress';
+import { FlashcardDeck } from './FlashcardDeck';
+import { FlashcardFirstVisitPrompt } from './FlashcardFirstVisitPrompt';
+import { flashcardProgress } from './flashcardPreferences';
 
 export function VocabFlashcardScreen() {
   const address = useLessonAddress();

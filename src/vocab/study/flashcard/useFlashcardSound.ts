@@ -6,11 +6,11 @@ import { usePageAudioFiles } from '@/audio/usePageAudioPrefetch';
 import { useAppFocusEffect } from '@/platform/router';
 import { buildVocabAudioSegments } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
-import { findInitialFlashcardIndex, type FlashcardStudyState } from './flashcardDeck';
+import { useLessonAudio } from '../useLessonAudio';
 import type { FlashcardSounds } from './FlashcardAudioButton';
+import { findInitialFlashcardIndex, type FlashcardStudyState } from './flashcardDeck';
 import type { FlashcardSide } from './FlashcardStage';
 import { playFlashcardAutoplaySession } from './playFlashcardAutoplaySession';
-import { useLessonAudio } from '../useLessonAudio';
 
 /** Nobody sees how far a player is. */
 const STATUS_INTERVAL_MS = 1000;

@@ -6,18 +6,18 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { spacing } from '@/ui/designTokens';
 import { PageStatus } from '@/ui/PageStatus';
-import { BottomRadioControls } from './BottomRadioControls';
 import { InlineNotice } from '../InlineNotice';
 import { LessonFrame } from '../LessonFrame';
 import { getFavoriteTarget } from '../lessonItems';
-import { useRadioSettings } from './radioSettings';
-import { RadioSettingsSheet } from './RadioSettingsSheet';
-import { RadioWordCard } from './RadioWordCard';
 import { StudyProgressCard } from '../StudyProgressCard';
 import type { Lesson } from '../useLesson';
 import { useNextLessonOffer } from '../useNextLessonOffer';
-import { useRadio } from './useRadio';
 import { VocabFavoriteButton } from '../VocabFavoriteButton';
+import { BottomRadioControls } from './BottomRadioControls';
+import { useRadioSettings } from './radioSettings';
+import { RadioSettingsSheet } from './RadioSettingsSheet';
+import { RadioWordCard } from './RadioWordCard';
+import { useRadio } from './useRadio';
 
 const COMPACT_BELOW_HEIGHT = 760;
 

@@ -5,9 +5,9 @@ import { pageStyles } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import type { LessonAddress } from '../lessonAddress';
-import { RadioProgramme } from './RadioProgramme';
 import { useLesson } from '../useLesson';
 import { useLessonAddress } from '../useLessonAddress';
+import { RadioProgramme } from './RadioProgramme';
 
 export function VocabRadioScreen() {
   const address = useLessonAddress();

@@ -7,6 +7,8 @@ import { useAppFocusEffect } from '@/platform/router';
 import { usePlatformAudioPlayer } from '@/platform/usePlatformAudioPlayer';
 import { readLearnerMessage } from '@/session/requestErrors';
 import type { VocabStudyItem } from '../../vocabRecords';
+import type { Lesson } from '../useLesson';
+import { useLessonAudio } from '../useLessonAudio';
 import {
   createRadioLearnedIdempotencyKey,
   getNextRadioIndex,
@@ -21,8 +23,6 @@ import {
   type RadioTrackSegment,
   resolveRadioTrack,
 } from './radioSequence';
-import type { Lesson } from '../useLesson';
-import { useLessonAudio } from '../useLessonAudio';
 
 /** Nobody sees how far a word is. Only its end counts. */
 const STATUS_INTERVAL_MS = 300;

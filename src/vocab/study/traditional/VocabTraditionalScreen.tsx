@@ -15,15 +15,15 @@ import { useRowSpeech } from '../../useRowSpeech';
 import type { VocabStudyItem } from '../../vocabRecords';
 import type { LessonAddress } from '../lessonAddress';
 import { buildDetailRequest, getCorrectionTarget } from '../lessonItems';
-import { PinnedStudyProgressBar } from './PinnedStudyProgressBar';
 import { StudyProgressCard } from '../StudyProgressCard';
-import { TraditionalWordCard } from './TraditionalWordCard';
 import { useLesson } from '../useLesson';
 import { useLessonAddress } from '../useLessonAddress';
 import { useLessonAudio } from '../useLessonAudio';
-import { useLessonFavorite } from './useLessonFavorite';
 import { useNextLessonOffer } from '../useNextLessonOffer';
 import { VocabNextLessonPrompt } from '../VocabNextLessonPrompt';
+import { PinnedStudyProgressBar } from './PinnedStudyProgressBar';
+import { TraditionalWordCard } from './TraditionalWordCard';
+import { useLessonFavorite } from './useLessonFavorite';
 
 /** The progress card, below the list's upper edge, counts as out of sight a little before it is. */
 const PIN_AFTER_PX = spacing.page - 8;
