@@ -39,6 +39,7 @@ export function useLessonLocator({
 }: LessonLocatorOptions) {
   const { showToast } = useAppToast();
   const list = useRef<Pick<FlatList, 'scrollToIndex' | 'scrollToOffset'>>(null);
+  const wantedIndex = useRef<number>(undefined);
   const scrollDeadline = useRef(0);
   const [index, setIndex] = useState<number | null>(null);
   const [isLocating, setIsLocating] = useState(false);
@@ -59,6 +60,15 @@ export function useLessonLocator({
       list.current?.scrollToIndex({ index: target, viewPosition: VIEW_POSITION, animated: true }),
     );
 
+  // Lists refuse to go to a row that they haven't been given yet.
+  useEffect(() => {
+    const wanted = wantedIndex.current;
+    if (wanted === undefined || wanted >= loaded.loadedCount) return;
+    wantedIndex.current = undefined;
+    scrollDeadline.current = Date.now() + SCROLL_LIMIT_MS;
+    scrollTo(wanted);
+  });
+
   async function locate() {
     if (index === null || isLocating) return;
     setIsLocating(true);
@@ -68,8 +78,7 @@ export function useLessonLocator({
         loadNextPage,
         targetIndex: index,
       });
-      scrollDeadline.current = Date.now() + SCROLL_LIMIT_MS;
-      if (isThere) scrollTo(index);
+      if (isThere) wantedIndex.current = index;
       else {
         setIndex(null);
         showToast(goneMessage);
