@@ -1,18 +1,16 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import BookOpen from 'lucide-react-native/icons/book-open';
 import PencilLine from 'lucide-react-native/icons/pencil-line';
-import Plus from 'lucide-react-native/icons/plus';
 import { StyleSheet, View } from 'react-native';
 
 import { useAppFocusEffect, useAppRouter } from '@/platform/router';
-import { showAlert } from '@/platform/showAlert';
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { useSessionRefreshOnFocus } from '@/session/useSessionRefreshOnFocus';
-import { AppButton } from '@/ui/AppButton';
-import { colors, spacing } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { AddBookButton } from '@/ui/AddBookButton';
+import { spacing } from '@/ui/designTokens';
 import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
+import { offerBookRemoval } from '@/ui/offerBookRemoval';
 import { PageStatus } from '@/ui/PageStatus';
 import { QueryContent } from '@/ui/QueryContent';
 import { TabPage } from '@/ui/TabPage';
@@ -23,7 +21,6 @@ import {
   buildWrongBookSummaryQuery,
   examPaperQueryKeys,
 } from './examPaperQueries';
-import type { ExamPaperSummary } from './examPaperRecords';
 import { createExamPaperClientId, removeActiveExamPaper } from './examPapersApi';
 import { WrongBookHeaderEntry } from './WrongBookHeaderEntry';
 
@@ -45,6 +42,7 @@ export function PracticeScreen() {
     void refetchWrongBook({ cancelRefetch: false });
   });
 
+  const addButton = <AddBookButton label="添加题库" onPress={() => router.push('/question-bank-list')} />;
   return (
     <TabPage
       icon={PencilLine}
@@ -82,7 +80,15 @@ export function PracticeScreen() {
                   item={item}
                   isRemoving={item.paper.id === removal.pendingId}
                   busy={removal.pendingId !== undefined}
-                  onOpenMenu={() => offerRemoval(item.paper, () => removal.remove(item.paper.id))}
+                  onOpenMenu={() =>
+                    offerBookRemoval({
+                      title: item.paper.title,
+                      label: '移出题库',
+                      question: '移出我的题库？',
+                      consequence: '做题进度、历史答案和错题都会保留，之后重新添加仍可继续。',
+                      remove: () => removal.remove(item.paper.id),
+                    })
+                  }
                   onPractice={() =>
                     router.push({ pathname: '/question-bank-detail', params: { paperId: item.paper.id } })
                   }
@@ -94,14 +100,14 @@ export function PracticeScreen() {
                   }
                 />
               ))}
-              <AddPaperButton />
+              {addButton}
             </View>
           ) : (
             <PageStatus
               icon={BookOpen}
               title="还没有题库"
               body="添加一个题库后，就能开始刷题并自动建立错题本。"
-              action={<AddPaperButton />}
+              action={addButton}
             />
           )
         }
@@ -115,19 +121,6 @@ function describeFailure(error: Error): string {
   return message
     ? `${message} 已保存的学习记录不会丢失。`
     : '请检查网络连接后重试，已保存的学习记录不会丢失。';
-}
-
-/** Asks twice: the row itself goes at once. */
-function offerRemoval({ title }: ExamPaperSummary, remove: () => void) {
-  const confirm = () =>
-    showAlert('移出我的题库？', '做题进度、历史答案和错题都会保留，之后重新添加仍可继续。', [
-      { text: '取消', style: 'cancel' },
-      { text: '移出', style: 'destructive', onPress: remove },
-    ]);
-  showAlert(title, undefined, [
-    { text: '移出题库', style: 'destructive', onPress: confirm },
-    { text: '取消', style: 'cancel' },
-  ]);
 }
 
 function useRemoval() {
@@ -146,19 +139,6 @@ function useRemoval() {
     remove: (paperId: string) => void mutate(paperId),
     pendingId: isPending ? removal.variables : undefined,
   };
-}
-
-function AddPaperButton() {
-  const router = useAppRouter();
-  return (
-    <AppButton
-      fullWidth
-      label="添加题库"
-      tone="outline"
-      leftIcon={<Icon glyph={Plus} size={18} color={colors.greenQuiet} />}
-      onPress={() => router.push('/question-bank-list')}
-    />
-  );
 }
 
 const styles = StyleSheet.create({ inset: { gap: spacing.card, paddingHorizontal: spacing.page } });

@@ -1,16 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
 import BookMarked from 'lucide-react-native/icons/book-marked';
-import Plus from 'lucide-react-native/icons/plus';
 import { StyleSheet, View } from 'react-native';
 
 import { useAppFocusEffect, useAppRouter } from '@/platform/router';
-import { showAlert } from '@/platform/showAlert';
 import { useAsker } from '@/session/asker';
 import { DEFAULT_VOCAB_PRACTICE_MODE } from '@/storage/vocabPracticeMode';
 import { trackAction } from '@/telemetry/telemetry';
-import { AppButton } from '@/ui/AppButton';
-import { colors, spacing } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { AddBookButton } from '@/ui/AddBookButton';
+import { spacing } from '@/ui/designTokens';
+import { offerBookRemoval } from '@/ui/offerBookRemoval';
 import { PageStatus } from '@/ui/PageStatus';
 import { QueryContent } from '@/ui/QueryContent';
 import { TabPage } from '@/ui/TabPage';
@@ -48,6 +46,7 @@ export function ActiveWordbookList() {
     if (route) router.push(route);
   }
 
+  const addButton = <AddBookButton label="添加词书" onPress={() => router.push('/vocab-add-wordbook')} />;
   return (
     <TabPage icon={BookMarked} title="我的词书" onRefresh={refetch}>
       <OverLimitNotice active={active.data} />
@@ -66,7 +65,15 @@ export function ActiveWordbookList() {
               modes={modes}
               removingItemId={removal.pendingId}
               onModeChange={({ id }, mode) => changeMode(id, mode)}
-              onOpenMenu={(book) => offerRemoval(book, () => removal.write(book.id))}
+              onOpenMenu={({ id, title }) =>
+                offerBookRemoval({
+                  title,
+                  label: '移除词书',
+                  question: '移出我的词书？',
+                  consequence: `“${title}” 将从我的词书移除，学习进度会保留。`,
+                  remove: () => removal.write(id),
+                })
+              }
               onStart={start}
             />
           ) : (
@@ -74,43 +81,13 @@ export function ActiveWordbookList() {
               icon={BookMarked}
               title="还没有词书"
               body="添加一本词书后，会在这里显示封面、介绍和学习进度。"
-              action={<AddWordbookButton />}
+              action={addButton}
             />
           )
         }
       </QueryContent>
-      {books.length > 0 && (
-        <View style={styles.add}>
-          <AddWordbookButton />
-        </View>
-      )}
+      {books.length > 0 && <View style={styles.add}>{addButton}</View>}
     </TabPage>
-  );
-}
-
-/** Asks twice: the row itself goes at once. */
-function offerRemoval({ title }: VocabBookSummary, remove: () => void) {
-  const confirm = () =>
-    showAlert('移出我的词书？', `“${title}” 将从我的词书移除，学习进度会保留。`, [
-      { text: '取消', style: 'cancel' },
-      { text: '移出', style: 'destructive', onPress: remove },
-    ]);
-  showAlert(title, undefined, [
-    { text: '移除词书', style: 'destructive', onPress: confirm },
-    { text: '取消', style: 'cancel' },
-  ]);
-}
-
-function AddWordbookButton() {
-  const router = useAppRouter();
-  return (
-    <AppButton
-      fullWidth
-      label="添加词书"
-      tone="outline"
-      leftIcon={<Icon glyph={Plus} size={18} color={colors.greenQuiet} />}
-      onPress={() => router.push('/vocab-add-wordbook')}
-    />
   );
 }
 
