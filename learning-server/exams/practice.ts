@@ -262,11 +262,11 @@ export function registerPractice(api: FastifyInstance, { exams, learners, writes
       const questionCount = countQuestions(groups);
       const completedQuestionCount = practice.countAnswered(learner, groups);
       const lastNumber = firstNumber + groups.length - 1;
-      const numbers = `第 ${firstNumber}–${lastNumber} 题`;
+      const numbers = lastNumber > firstNumber ? `${firstNumber}–${lastNumber}` : firstNumber;
       firstNumber = lastNumber + 1;
       return {
         lessonIndex,
-        lessonLabel: (groups.length === 1 && groups[0]?.material.title) || numbers,
+        lessonLabel: (groups.length === 1 && groups[0]?.material.title) || `第 ${numbers} 题`,
         questionCount,
         completedQuestionCount,
         completed: completedQuestionCount === questionCount,

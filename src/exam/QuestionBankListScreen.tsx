@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import { useAppFocusEffect, useAppRouter } from '@/platform/router';
+import { useAppFocusEffect, useAppRouter, useIsScreenInFront } from '@/platform/router';
 import { showAlert } from '@/platform/showAlert';
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
@@ -26,6 +26,7 @@ import { useBankChange } from './useBankChange';
 /** The catalogue, from which a learner chooses papers to practise. */
 export function QuestionBankListScreen() {
   const router = useAppRouter();
+  const isInFront = useIsScreenInFront();
   const { showToast } = useAppToast();
   const asker = useAsker();
   const { accessToken } = asker;
@@ -52,7 +53,8 @@ export function QuestionBankListScreen() {
     keyKind: 'selection',
     failureMessages: { add: '添加试卷失败。', remove: '移除题库失败。' },
     onDone(change, paper) {
-      if (change === 'add') setAddedPaper(paper);
+      // The learner may be looking at a paper by now.
+      if (change === 'add') setAddedPaper(isInFront() ? paper : undefined);
       else showToast(`已将“${paper.title}”从我的题库移除。`, { tone: 'success' });
     },
   });
