@@ -30,7 +30,7 @@ export function FlashcardFront({ word, favoriteButton, audioButton, isBusy, onFl
         style={StyleSheet.absoluteFill}
       />
       <View style={styles.headwordRoom}>
-        <FittedText numberOfLines={2} minimumFontScale={0.5} style={styles.headword}>
+        <FittedText numberOfLines={2} minimumFontScale={0.4} style={styles.headword}>
           {vocabStudyDisplayWord(word)}
         </FittedText>
         {word.partOfSpeechLabel ? <Badge text={word.partOfSpeechLabel} /> : null}

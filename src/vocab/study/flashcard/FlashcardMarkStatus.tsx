@@ -29,19 +29,29 @@ export function FlashcardMarkStatus({ isPending, failure }: Lesson['learning']) 
 }
 
 const styles = StyleSheet.create({
-  room: { justifyContent: 'center', minHeight: 76, paddingHorizontal: spacing.page },
+  room: {
+    justifyContent: 'center',
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 430 + 2 * spacing.page,
+    minHeight: 76,
+    paddingHorizontal: spacing.page,
+    paddingVertical: spacing.group,
+  },
   failure: {
     flexDirection: 'row',
     alignItems: 'center',
     alignSelf: 'center',
     gap: spacing.card,
+    maxWidth: '100%',
     paddingLeft: spacing.page,
     paddingRight: 4,
     paddingVertical: 4,
     backgroundColor: colors.foam,
     borderRadius: radii.card,
   },
-  message: { ...typography.label, flexShrink: 1, color: colors.danger, fontWeight: '600' },
+  // A message may hold an address, which is wider than the page.
+  message: { ...typography.label, flexShrink: 1, minWidth: 0, color: colors.danger, fontWeight: '600' },
   wait: { flexDirection: 'row', alignItems: 'center', alignSelf: 'center', gap: spacing.group },
   text: { ...typography.label, color: colors.whiteSoft },
 });
