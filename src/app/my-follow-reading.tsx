@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { MyFollowReadingScreen as default } from '@/reading/myFollowReading/MyFollowReadingScreen';

@@ -7,7 +7,7 @@ import {
 } from '@/contracts';
 import { keepTokenWithinApi } from '@/session/keepTokenWithinApi';
 import type { ReadingSegmentation } from './readingPlaybackBlocks';
-import type { ArticleAudioSegment } from './readingRecords';
+import type { ArticleAudioSegment, ArticleType, RussianNewsArticleDetail } from './readingRecords';
 
 export type ReadingArticlePlaybackInput = {
   articleId: string;
@@ -26,6 +26,30 @@ export type ReadingArticleTrack = CommonAudioFileTrack &
   };
 
 const SUBTITLE_LENGTH = 48;
+
+/** News is the same for everybody: its audio is fetched without a token. */
+export function buildArticleTracks(
+  type: ArticleType,
+  article: RussianNewsArticleDetail,
+  accessToken: string | null,
+): ReadingArticleTrack[] {
+  return buildArticlePlaybackTracks({
+    articleId: article.id,
+    title: article.title,
+    content: article.contentJson,
+    audioSegments: article.audioSegments,
+    segmentation: getArticleSegmentation(type, article),
+    requestHeaders:
+      type === 'article' && accessToken ? { Authorization: `Bearer ${accessToken}` } : undefined,
+  });
+}
+
+export function getArticleSegmentation(
+  type: ArticleType,
+  { segmentationMode }: RussianNewsArticleDetail,
+): ReadingSegmentation {
+  return type === 'russianNews' && segmentationMode === 'sentence' ? 'sentence' : 'paragraph';
+}
 
 /** One track for each part of the article whose speech belongs to its present text. */
 export function buildArticlePlaybackTracks({

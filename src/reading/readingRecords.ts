@@ -2,6 +2,7 @@ import type { ReadingRichTextDocument, ReadingTranslationSegment } from '@/contr
 
 /** What the detail page opens. */
 export type LearningDetailType = 'article' | 'russianNews' | 'podcast';
+export type ArticleType = Exclude<LearningDetailType, 'podcast'>;
 
 /** An article as lists show it. */
 export type ReadingArticle = {

@@ -10,6 +10,7 @@ import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTok
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
+import { PlaybackFailure } from '../PlaybackFailure';
 import { placeReadingWords } from '../richText/placeReadingWords';
 import { ReadingMarkedText } from '../richText/ReadingMarkedText';
 import { DailyFavoriteButton } from './DailyFavoriteButton';
@@ -68,11 +69,7 @@ export function DailySentenceCard({
           style={styles.followRead}
         />
       </View>
-      {errorMessage && (
-        <Text role="alert" style={styles.error}>
-          {errorMessage}
-        </Text>
-      )}
+      <PlaybackFailure message={errorMessage} />
     </View>
   );
 }
@@ -125,5 +122,4 @@ const styles = StyleSheet.create({
   followRead: { flexBasis: 108, borderRadius: radii.full },
   disabled: { opacity: 0.5 },
   pressed: { transform: [{ scale: 0.97 }] },
-  error: { ...typography.label, color: colors.danger },
 });

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { AudioPlayButton } from '@/audio/AudioPlayButton';
 import { colors, controlSizes, spacing, typography } from '@/ui/designTokens';
 import { pageStyles } from '@/ui/pageStyles';
+import { PlaybackFailure } from '../PlaybackFailure';
 import { DailyFavoriteButton } from './DailyFavoriteButton';
 import type { DailyFollowReadingSentence } from './dailyFollowReadingRecords';
 
@@ -41,11 +42,7 @@ export function DailySentenceRow({
           {chineseText}
         </Text>
         <Text style={styles.date}>{date}</Text>
-        {errorMessage && (
-          <Text role="alert" style={styles.error}>
-            {errorMessage}
-          </Text>
-        )}
+        <PlaybackFailure message={errorMessage} />
       </View>
       {canRemove && <DailyFavoriteButton sentenceId={id} isFavorite />}
     </View>
@@ -58,5 +55,4 @@ const styles = StyleSheet.create({
   spoken: { color: colors.greenQuiet },
   chinese: { ...typography.label, color: colors.espressoSoft },
   date: { ...typography.meta, color: colors.espressoSoft },
-  error: { ...typography.meta, color: colors.danger },
 });

@@ -7,6 +7,7 @@ import {
 } from '@tanstack/react-query';
 import { useAppRouter } from '@/platform/router';
 import { type Asker, type SignedInLearner, useAsker } from '@/session/asker';
+import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import type { PagedInfiniteQueryOptions, PagedPage } from '@/ui/usePagedInfiniteQuery';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import {
@@ -113,13 +114,12 @@ export function useDailyFavoriteChange(sentenceId: string) {
   });
   const { isPending, mutate } = useSingleFlightMutationAction(mutateAsync);
 
-  return {
-    isPending,
-    change(isFavorite: boolean) {
-      if (asker.accessToken === null) return router.push('/profile');
-      void mutate({ learner: asker, sentenceId, isFavorite });
-    },
-  };
+  const change = useOnceSessionKnown((isFavorite: boolean) => {
+    if (asker.accessToken === null) router.push('/profile');
+    else void mutate({ learner: asker, sentenceId, isFavorite });
+  });
+
+  return { isPending, change };
 }
 
 type PagedData<Item> = InfiniteData<PagedPage<Item>, number>;

@@ -2,7 +2,8 @@ import { useQuery } from '@tanstack/react-query';
 
 import { useAsker } from '@/session/asker';
 import { buildArticleDetailQuery } from '../learningQueries';
-import { ArticleReader, type ArticleType } from './ArticleReader';
+import type { ArticleType } from '../readingRecords';
+import { ArticleReader } from './ArticleReader';
 import { LearningDetailFrame } from './LearningDetailFrame';
 import { useRouteItemId } from './useRouteItemId';
 

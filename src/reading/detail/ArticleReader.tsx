@@ -5,13 +5,10 @@ import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { useAsker } from '@/session/asker';
 import { saveReadingArticleHistoryItem } from '@/storage/readingArticleHistory';
 import { saveRussianNewsHistoryItem } from '@/storage/russianNewsHistory';
-import { buildArticlePlaybackTracks } from '../articlePlaybackTracks';
-import type { ReadingSegmentation } from '../readingPlaybackBlocks';
-import type { LearningDetailType, RussianNewsArticleDetail } from '../readingRecords';
+import { buildArticleTracks, getArticleSegmentation } from '../articlePlaybackTracks';
+import type { ArticleType, RussianNewsArticleDetail } from '../readingRecords';
 import { ArticlePlayback } from './ArticlePlayback';
 import type { LearningDetailLook } from './LearningDetailFrame';
-
-export type ArticleType = Exclude<LearningDetailType, 'podcast'>;
 
 export type ArticleReaderProps = {
   article: RussianNewsArticleDetail;
@@ -26,16 +23,7 @@ export function ArticleReader({ article, type, look, onRefresh }: ArticleReaderP
   const asker = useAsker();
   // News is the same for everybody: its audio is fetched without a token.
   const accessToken = type === 'article' ? asker.accessToken : null;
-  const segmentation: ReadingSegmentation =
-    type === 'russianNews' && article.segmentationMode === 'sentence' ? 'sentence' : 'paragraph';
-  const tracks = buildArticlePlaybackTracks({
-    articleId: article.id,
-    title: article.title,
-    content: article.contentJson,
-    audioSegments: article.audioSegments,
-    segmentation,
-    requestHeaders: accessToken ? { Authorization: `Bearer ${accessToken}` } : undefined,
-  });
+  const tracks = buildArticleTracks(type, article, accessToken);
   const prepared = usePreparedPageAudioTracks(tracks, accessToken);
   useEffect(() => rememberVisit(type, article), [type, article]);
 
@@ -45,7 +33,7 @@ export function ArticleReader({ article, type, look, onRefresh }: ArticleReaderP
         article={article}
         type={type}
         look={look}
-        segmentation={segmentation}
+        segmentation={getArticleSegmentation(type, article)}
         tracks={prepared.tracks}
         onRefresh={onRefresh}
       />

@@ -1,7 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
 import Mic from 'lucide-react-native/icons/mic';
-import Pause from 'lucide-react-native/icons/pause';
-import Play from 'lucide-react-native/icons/play';
 import { useState, useSyncExternalStore, type ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -24,6 +22,7 @@ import { fetchFollowReadingConfig } from './followReadingApi';
 import type { FollowReadingTarget } from './followReadingRecords';
 import { isFollowReadable, isFollowReadingBusy, type FollowReadingSheetStatus } from './followReadingState';
 import { FollowReadingOutcome } from './FollowReadingOutcome';
+import { PlayButton } from './PlayButton';
 
 const DEFAULT_MAX_RECORDING_MS = 15_000;
 const CONFIG_STALE_AFTER_MS = 30_000;
@@ -204,30 +203,6 @@ function canPlayOriginal(target: FollowReadingTarget | null): boolean {
   return targetType !== 'podcast' || (startMs !== undefined && endMs !== undefined && endMs > startMs);
 }
 
-type PlayButtonProps = {
-  name: string;
-  isPlaying: boolean;
-  isLoading: boolean;
-  disabled: boolean;
-  onPress: () => Promise<unknown>;
-};
-
-function PlayButton({ name, isPlaying, isLoading, disabled, onPress }: PlayButtonProps) {
-  return (
-    <AppButton
-      flex
-      tone="secondary"
-      label={`${isPlaying ? '暂停' : '播放'}${name}`}
-      leftIcon={<Icon glyph={isPlaying ? Pause : Play} size={18} color={colors.greenHouse} />}
-      loading={isLoading}
-      disabled={disabled}
-      style={styles.playButton}
-      // Why nothing sounds, the player says.
-      onPress={() => void onPress().catch(() => {})}
-    />
-  );
-}
-
 type MicrophoneProps = {
   recorder: PlatformAudioRecorder;
   status: FollowReadingSheetStatus;
@@ -294,7 +269,6 @@ const styles = StyleSheet.create({
   russian: { fontSize: 20, lineHeight: 30, fontWeight: '600', color: colors.espresso },
   chinese: { ...typography.body, color: colors.espressoSoft },
   sentence: { gap: spacing.card },
-  playButton: { paddingHorizontal: spacing.group },
   buttons: { flexDirection: 'row', gap: spacing.group },
   waiting: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.group },
   notice: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
