@@ -1,4 +1,5 @@
 import { defineConfig } from '@playwright/test';
+import { writeCameraPicture } from './e2e/cameraPicture.mjs';
 import { findBrowser } from './scripts/setup.mjs';
 
 // Runs side by side, in several checkouts too, must not share addresses.
@@ -27,6 +28,7 @@ export default defineConfig({
         '--autoplay-policy=no-user-gesture-required',
         '--use-fake-device-for-media-stream',
         '--use-fake-ui-for-media-stream',
+        `--use-file-for-fake-video-capture=${writeCameraPicture()}`,
       ],
     },
     trace: 'retain-on-failure',

@@ -14,6 +14,7 @@ import { createLearners } from './learners';
 import { registerLegalDocuments } from './legalDocuments/legalDocuments';
 import { createObjectStore, registerObjectStore } from './objectStore';
 import { createOnceOnlyWrites } from './onceOnlyWrites';
+import { createTranslation, registerTranslation } from './photo/translation';
 import { createPodcasts, registerPodcasts } from './podcasts/podcasts';
 import { createReading, registerReading } from './reading/reading';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
@@ -41,6 +42,7 @@ function createWorld(): World {
     reading: createReading(),
     speech: createSpeech(),
     system: createSystem(),
+    translation: createTranslation(),
     wordbooks: createWordbooks(),
     writes: createOnceOnlyWrites(),
   };
@@ -89,6 +91,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerPodcasts(api, world);
       registerReading(api, world);
       registerSpeech(api, world);
+      registerTranslation(api, world);
       registerWordbooks(api, world);
     },
     { prefix: API_BASE_PATH },

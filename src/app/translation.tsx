@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { TranslationScreen as default } from '@/photo/translation/TranslationScreen';

@@ -86,6 +86,15 @@ export function useIsScreenInFront(): () => boolean {
   return () => navigation.isFocused();
 }
 
+/** Where the learner drags things about, a drag from the screen's edge must not lead back. */
+export function useBackSwipeLock(): void {
+  const navigation = useNavigation();
+  useEffect(() => {
+    navigation.setOptions({ gestureEnabled: false });
+    return () => navigation.setOptions({ gestureEnabled: true });
+  }, [navigation]);
+}
+
 /** Tells what stands above all screens that another screen has come to the front, be it of the same path. */
 export function useScreenChange(onChange: () => void): void {
   const navigation = useNavigationContainerRef();

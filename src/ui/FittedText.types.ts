@@ -6,5 +6,7 @@ export type FittedTextProps = {
   minimumFontScale: number;
   numberOfLines?: number;
   allowFontScaling?: boolean;
+  /** How far the text grows with the system font. */
+  maxFontSizeMultiplier?: number;
   style?: StyleProp<TextStyle>;
 };

@@ -1,0 +1,39 @@
+import { Buffer } from 'node:buffer';
+import { existsSync, mkdirSync, renameSync, writeFileSync } from 'node:fs';
+import path from 'node:path';
+
+const WIDTH = 640;
+const HEIGHT = 480;
+
+/** What the browser's camera sees: four quarters, each of one colour. */
+export const CAMERA_COLOURS = {
+  topLeft: { rgb: [255, 0, 0], yuv: [76, 85, 255] },
+  topRight: { rgb: [0, 255, 0], yuv: [150, 44, 21] },
+  bottomLeft: { rgb: [0, 0, 255], yuv: [29, 255, 107] },
+  bottomRight: { rgb: [255, 255, 0], yuv: [226, 1, 149] },
+};
+
+/** Writes the film that Chromium takes in place of a camera, and gives its path. */
+export function writeCameraPicture() {
+  const file = path.resolve('.cache/camera.y4m');
+  if (existsSync(file)) return file;
+  const planes = [0, 1, 2].map((plane) => {
+    const scale = plane === 0 ? 1 : 2;
+    const width = WIDTH / scale;
+    return Buffer.from(
+      Array.from({ length: (width * HEIGHT) / scale }, (_, place) => {
+        const isLeft = place % width < width / 2;
+        const isTop = place < (width * HEIGHT) / scale / 2;
+        const { topLeft, topRight, bottomLeft, bottomRight } = CAMERA_COLOURS;
+        const quarter = isTop ? (isLeft ? topLeft : topRight) : isLeft ? bottomLeft : bottomRight;
+        return quarter.yuv[plane];
+      }),
+    );
+  });
+  const head = `YUV4MPEG2 W${WIDTH} H${HEIGHT} F10:1 Ip A1:1 C420jpeg\nFRAME\n`;
+  mkdirSync(path.dirname(file), { recursive: true });
+  // Runs side by side may be writing it too.
+  writeFileSync(`${file}.${process.pid}`, Buffer.concat([Buffer.from(head), ...planes]));
+  renameSync(`${file}.${process.pid}`, file);
+  return file;
+}

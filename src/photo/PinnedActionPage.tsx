@@ -1,0 +1,45 @@
+import type { PropsWithChildren, ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { shadows, spacing } from '@/ui/designTokens';
+import { narrowColumn, pageStyles } from '@/ui/pageStyles';
+
+type PinnedActionPageProps = PropsWithChildren<{ topBar: ReactNode; action: ReactNode }>;
+
+/** A page whose one button floats over the lower edge of what scrolls. */
+export function PinnedActionPage({ topBar, action, children }: PinnedActionPageProps) {
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <View style={pageStyles.page}>
+      {topBar}
+      <ScrollView
+        automaticallyAdjustKeyboardInsets
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[pageStyles.form, styles.content, { paddingBottom: bottom + 96 }]}
+      >
+        {children}
+      </ScrollView>
+      <View style={[styles.place, { bottom: bottom + spacing.page }]}>
+        <View style={styles.action}>{action}</View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1, gap: spacing.card },
+  place: {
+    position: 'absolute',
+    right: 0,
+    left: 0,
+    paddingHorizontal: spacing.page,
+    pointerEvents: 'box-none',
+  },
+  action: {
+    ...narrowColumn,
+    maxWidth: narrowColumn.maxWidth - 2 * spacing.page,
+    borderRadius: 999,
+    ...shadows.control,
+  },
+});

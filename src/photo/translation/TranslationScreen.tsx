@@ -1,0 +1,89 @@
+import { useState } from 'react';
+
+import { TopBar } from '@/ui/TopBar';
+import type { CaptureSource } from '../capture/capturedImage';
+import { PhotoImageCaptureFlow } from '../capture/PhotoImageCaptureFlow';
+import { PinnedActionPage } from '../PinnedActionPage';
+import { PinnedButton } from '../PinnedButton';
+import { ImageSourcePicker } from './ImageSourcePicker';
+import { LanguageBar } from './LanguageBar';
+import { OcrHistoryPicker } from './OcrHistoryPicker';
+import { ResultCard } from './ResultCard';
+import { SourceTextCard } from './SourceTextCard';
+import { imageRecognitionErrorMessage } from './translationFailures';
+import { TranslationNotices } from './TranslationNotices';
+import { useTranslation } from './useTranslation';
+
+export function TranslationScreen() {
+  const translation = useTranslation();
+  const [captureSource, setCaptureSource] = useState<CaptureSource>();
+  const [openSheet, setOpenSheet] = useState<'image-source' | 'history'>();
+  const { status, isTranslating } = translation;
+
+  function beginCapture(source: CaptureSource) {
+    setOpenSheet(undefined);
+    if (!translation.isSignedIn) return;
+    const obstacle = getCaptureObstacle(translation);
+    translation.setFailureText(obstacle);
+    if (!obstacle) setCaptureSource(source);
+  }
+
+  if (captureSource) {
+    return (
+      <PhotoImageCaptureFlow
+        initialSource={captureSource}
+        cameraActionLabel="拍照翻译"
+        previewAccessibilityLabel="待确认的翻译图片"
+        submitLabel="翻译图片"
+        submittingLabel="翻译中"
+        errorMessage={imageRecognitionErrorMessage}
+        onClose={() => setCaptureSource(undefined)}
+        onHistoryPress={() => {
+          setCaptureSource(undefined);
+          setOpenSheet('history');
+        }}
+        onSubmit={translation.submitPhoto}
+      />
+    );
+  }
+  return (
+    <>
+      <PinnedActionPage
+        topBar={<TopBar title="中俄英翻译" />}
+        action={
+          <PinnedButton
+            label={isTranslating ? '翻译中' : '翻译'}
+            isBusy={isTranslating}
+            disabled={translation.isSignedIn && !status.canSubmit}
+            onPress={translation.submitText}
+          />
+        }
+      >
+        <LanguageBar translation={translation} />
+        <SourceTextCard translation={translation} onCameraPress={() => setOpenSheet('image-source')} />
+        <TranslationNotices translation={translation} />
+        <ResultCard result={translation.result} />
+      </PinnedActionPage>
+      <ImageSourcePicker
+        visible={openSheet === 'image-source'}
+        onClose={() => setOpenSheet(undefined)}
+        onSelect={beginCapture}
+      />
+      <OcrHistoryPicker
+        visible={openSheet === 'history'}
+        onClose={() => setOpenSheet(undefined)}
+        onSelect={(text) => {
+          translation.setInput(text);
+          setOpenSheet(undefined);
+        }}
+      />
+    </>
+  );
+}
+
+/** Why no photo can be translated now. */
+function getCaptureObstacle({ languages, quota, status }: ReturnType<typeof useTranslation>) {
+  if (languages.names.length === 0) return '语种列表暂不可用，请稍后再试。';
+  if (!quota.isKnown) return '翻译额度读取中，请稍后再试。';
+  return status.hasCharactersLeft ? undefined : '翻译字符额度不足，无法继续拍照翻译。';
+}
