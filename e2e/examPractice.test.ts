@@ -113,11 +113,20 @@ test('a lost reply brings back the answer that was graded, not the one chosen si
   expect(repeated?.clientSubmissionId).toBe(lost?.clientSubmissionId);
 });
 
-test('an essay is read by its group until it is graded', async ({ page, server }) => {
+test('an essay outlives failures, and is read by its group until it is graded', async ({ page, server }) => {
   const writing = '? Первое\nwords: 3–9\n> Привет.\n\n? Второе\nwords: 3–9\n> Пока.';
   const { groups } = await practise(page, server, { writing });
   server.force({ path: SUBMISSIONS }, { kind: 'answer', status: 500, body: { message: 'AI 评分超时' } }, 1);
-  await page.getByRole('textbox', { name: '你的作文' }).fill('Я живу в Москве.');
+  const essay = page.getByRole('textbox', { name: '你的作文' });
+  await essay.fill('Я живу в Москве.');
+  // A read that fails stands before the essay, and doesn't lose it.
+  const recover = server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 });
+  await leaveAndReturn(page);
+  await expect(essay).toHaveCount(0);
+  recover();
+  await press(page, '重试');
+  await expect(essay).toHaveValue('Я живу в Москве.');
+  const readsBefore = listReads(server).length;
   await press(page, '提交答案');
   await expect(page.getByText('智能评分超时').last()).toBeVisible();
   await press(page, '提交答案');
@@ -125,7 +134,7 @@ test('an essay is read by its group until it is graded', async ({ page, server }
   await expect(page.getByText(/^智能评分：\d+ \/ 100$/)).toBeVisible();
   expect(new Set(listBodies(server, SUBMISSIONS).map((body) => body.clientSubmissionId)).size).toBe(1);
 
-  const reads = listReads(server).slice(1);
+  const reads = listReads(server).slice(readsBefore);
   expect(reads).toHaveLength(server.world.exams.practice.readsUntilGraded);
   expect(new Set(reads.map((path) => path.split('?')[1]))).toEqual(new Set([`groupId=${groups[0]!.id}`]));
   await press(page, '下一题');

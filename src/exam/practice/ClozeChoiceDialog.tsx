@@ -12,7 +12,7 @@ type ClozeChoiceDialogProps = {
   /** Shown while there is one. */
   question: ExamPaperQuestion | undefined;
   selectedOptionId: string | undefined;
-  onChoose: (optionId: string) => void;
+  onChoose: (questionId: string, optionId: string) => void;
   onClose: () => void;
 };
 
@@ -37,7 +37,7 @@ export function ClozeChoiceDialog({ question, selectedOptionId, onChoose, onClos
             isSelected={id === selectedOptionId}
             feedback="neutral"
             disabled={false}
-            onPress={() => onChoose(id)}
+            onPress={() => onChoose(question.id, id)}
           />
         ))}
       </View>

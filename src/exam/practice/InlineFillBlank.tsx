@@ -120,7 +120,7 @@ function FillBlank({ blankKey }: { blankKey: string }) {
 
 const styles = StyleSheet.create({
   exercise: { gap: 6 },
-  blank: { justifyContent: 'center', flexShrink: 1, height: INLINE_HEIGHT, marginHorizontal: 3 },
+  blank: { justifyContent: 'center', flexShrink: 1, minHeight: INLINE_HEIGHT, marginHorizontal: 3 },
   growing: {
     minWidth: INLINE_BLANK_MIN_WIDTH,
     maxWidth: INLINE_BLANK_MAX_WIDTH,
@@ -132,7 +132,7 @@ const styles = StyleSheet.create({
     top: 0,
     left: 0,
     width: '100%',
-    height: INLINE_HEIGHT,
+    height: '100%',
     paddingHorizontal: 6,
     paddingVertical: 0,
     borderColor: colors.greenQuiet,

@@ -47,13 +47,12 @@ export function PracticeBottomBar({ page, onPrevious, onSubmit, onNext }: Practi
 
 const styles = StyleSheet.create({
   bar: {
-    paddingHorizontal: spacing.page,
     paddingTop: spacing.card,
     backgroundColor: colors.foam,
     borderTopColor: colors.clayLine,
     borderTopWidth: 1,
     ...shadows.control,
   },
-  buttons: { ...wideColumn, flexDirection: 'row', gap: spacing.group },
+  buttons: { ...wideColumn, flexDirection: 'row', gap: spacing.group, paddingHorizontal: spacing.page },
   submit: { flexGrow: 1.4 },
 });

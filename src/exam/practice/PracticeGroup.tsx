@@ -1,13 +1,13 @@
 import { useState } from 'react';
-import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { QUESTION_CONTENT_CATEGORY_LABELS, type QuestionContentCategory } from '@/contracts';
-import { buildExamPaperCorrectionTarget, ContentCorrectionDialog, useContentCorrection } from '@/dictionary';
+import { ContentCorrectionDialog } from '@/dictionary';
 import type { SignedInLearner } from '@/session/asker';
 import { useAppToast } from '@/ui/AppToast';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { spacing } from '@/ui/designTokens';
 import { wideColumn } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
 import type { ContentQuery } from '@/ui/QueryContent';
@@ -35,8 +35,10 @@ import { PracticeContent } from './PracticeContent';
 import { PracticeMapSheet } from './PracticeMapSheet';
 import { describePracticePage, isAutoSubmitGroup, type PracticeWrite } from './practicePage';
 import { PracticeTopBar } from './PracticeTopBar';
-import { createQuestionPlaces, toGapKey } from './questionPlaces';
+import { GradingBanner, SubmissionError } from './SubmissionNotices';
+import { useGroupCorrection } from './useGroupCorrection';
 import { usePracticeWrites } from './usePracticeWrites';
+import { useShownQuestion } from './useShownQuestion';
 import { useWrongBookMark } from './useWrongBookMark';
 import { WrongBookRemovalDialog } from './WrongBookRemovalDialog';
 
@@ -58,9 +60,6 @@ type PracticeGroupProps = {
   onVisit: (target: VisitTarget) => void;
   onLeave: () => void;
 };
-
-/** Below the upper edge, when a gap is opened: its sentence stays in sight. */
-const CLOZE_BLANK_SCROLL_OFFSET = 96;
 
 /** The page of one group: its material, its questions and the ways on. Another group needs another key. */
 export function PracticeGroup({
@@ -85,20 +84,13 @@ export function PracticeGroup({
   const [clozeArticle] = useState(() => buildClozeArticle(material.text, questions));
   const [wordFormationArticle] = useState(() => buildWordFormationArticle(material.text, questions));
   const [listeningTracks] = useState(() => buildQuestionPracticeAudioTracks(group));
-  const isChosenInText = clozeArticle !== null && !latestSubmission;
-  const findPlace = (questionId: string) =>
-    isChosenInText
-      ? { key: toGapKey(questionId), distance: CLOZE_BLANK_SCROLL_OFFSET }
-      : { key: questionId, distance: spacing.card };
-  const [places] = useState(() =>
-    createQuestionPlaces(wantedQuestionId ? findPlace(wantedQuestionId) : undefined),
-  );
+  const hasOptionsInText = clozeArticle !== null && !latestSubmission;
+  const shown = useShownQuestion(hasOptionsInText, wantedQuestionId);
   const audio = usePreparedPageAudioTracks(listeningTracks, learner.accessToken);
   const { showToast } = useAppToast();
   const serverSilence = useServerSilence();
 
   const [drafts, setDrafts] = useState<AnswerDrafts>({});
-  const [openGapId, setOpenGapId] = useState(isChosenInText ? wantedQuestionId : undefined);
   const [isMapOpen, setIsMapOpen] = useState(false);
   const [isRemovalOpen, setIsRemovalOpen] = useState(false);
 
@@ -119,7 +111,7 @@ export function PracticeGroup({
       if (session.mode === 'wrong_review') writes.skip();
     },
   });
-  const correction = useContentCorrection();
+  const correction = useGroupCorrection(view, contentMode);
   const write = findWrite({
     submission: writes.isSubmitting,
     skip: writes.isSkipping,
@@ -142,14 +134,9 @@ export function PracticeGroup({
     showToast(prepared.refusal);
   }
 
-  function showQuestion(questionId: string) {
-    places.scrollTo(findPlace(questionId));
-    if (isChosenInText) setOpenGapId(questionId);
-  }
-
   function openItem({ paperGroupId, paperQuestionId }: ExamPaperNavigationItem) {
     setIsMapOpen(false);
-    if (paperGroupId === group.id) return showQuestion(paperQuestionId);
+    if (paperGroupId === group.id) return shown.show(paperQuestionId);
     const groupId = paperGroupId === session.currentGroupId ? undefined : paperGroupId;
     onVisit({ groupId, questionId: paperQuestionId });
   }
@@ -167,13 +154,6 @@ export function PracticeGroup({
     }
   }
 
-  const correctionTarget = buildExamPaperCorrectionTarget({
-    sessionId: session.id,
-    paperGroupId: group.id,
-    paperQuestionIds: questions.map(({ id }) => id),
-  });
-  const preview = material.title?.trim() || questions[0]?.prompt || '当前题组';
-
   return (
     <PracticeContent query={read} failureHidesContent={!latestSubmission && !write}>
       {() => (
@@ -187,16 +167,7 @@ export function PracticeGroup({
               group.wrongBook.included ? setIsRemovalOpen(true) : wrongBook.change(true)
             }
             onOpenMap={() => setIsMapOpen(true)}
-            onCorrect={
-              correctionTarget &&
-              (() =>
-                void correction.open({
-                  target: correctionTarget,
-                  entryMode: 'questionPractice',
-                  contentMode,
-                  preview,
-                }))
-            }
+            onCorrect={correction.open}
           />
           <ServerSilenceNotice silence={write && serverSilence} />
           <PageAudioResourceGate
@@ -211,12 +182,12 @@ export function PracticeGroup({
               style={styles.progress}
             />
             <ScrollView
-              ref={places.scrollRef}
+              ref={shown.places.scrollRef}
               automaticallyAdjustKeyboardInsets
               keyboardShouldPersistTaps="handled"
               style={styles.scroll}
             >
-              <View ref={places.contentRef} style={styles.content}>
+              <View ref={shown.places.contentRef} style={styles.content}>
                 <GroupMaterial
                   group={group}
                   title={category && material.title}
@@ -232,17 +203,13 @@ export function PracticeGroup({
                   disabled={page.isLocked}
                   indentFirstLine={indentFirstLine}
                   correctionContext={{ sessionId: session.id, paperGroupId: group.id, contentMode }}
-                  places={places}
+                  places={shown.places}
                   onAnswer={answer}
                   onChangeAnswers={setDrafts}
-                  onOpenGap={showQuestion}
+                  onOpenGap={shown.show}
                 />
                 {page.stage === 'grading' && <GradingBanner />}
-                {writes.errorText ? (
-                  <Text role="alert" style={styles.error}>
-                    {writes.errorText}
-                  </Text>
-                ) : null}
+                {writes.errorText ? <SubmissionError text={writes.errorText} /> : null}
               </View>
             </ScrollView>
             <PracticeBottomBar
@@ -253,13 +220,13 @@ export function PracticeGroup({
             />
           </PageAudioResourceGate>
           <ClozeChoiceDialog
-            question={page.isLocked ? undefined : questions.find(({ id }) => id === openGapId)}
-            selectedOptionId={openGapId && answers[openGapId]?.selectedOptionId}
-            onChoose={(selectedOptionId) => {
-              if (openGapId) answer(openGapId, { selectedOptionId });
-              setOpenGapId(undefined);
+            question={page.isLocked ? undefined : questions.find(({ id }) => id === shown.openGapId)}
+            selectedOptionId={shown.openGapId && answers[shown.openGapId]?.selectedOptionId}
+            onChoose={(questionId, selectedOptionId) => {
+              answer(questionId, { selectedOptionId });
+              shown.closeGap();
             }}
-            onClose={() => setOpenGapId(undefined)}
+            onClose={shown.closeGap}
           />
           <PracticeMapSheet
             visible={isMapOpen}
@@ -292,37 +259,8 @@ function describeSection({ category, practiceCategoryLabel }: ExamPaperPracticeS
   return practiceCategoryLabel?.trim() || '大题';
 }
 
-function GradingBanner() {
-  return (
-    <View aria-live="polite" style={styles.grading}>
-      <ActivityIndicator size="small" color={colors.greenQuiet} />
-      <Text style={styles.gradingText}>答案已提交，正在等待判定…</Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   progress: { borderRadius: 0 },
   scroll: { flex: 1 },
   content: { ...wideColumn, gap: spacing.page, padding: spacing.page, paddingBottom: spacing.major },
-  grading: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.card,
-    padding: spacing.card,
-    backgroundColor: colors.goldLightest,
-    borderColor: colors.gold,
-    borderRadius: radii.card,
-    borderWidth: 1,
-  },
-  gradingText: { ...typography.body, flex: 1, color: colors.greenHouse, fontWeight: '600' },
-  error: {
-    ...typography.body,
-    overflow: 'hidden',
-    padding: spacing.card,
-    backgroundColor: '#fbe9e7',
-    borderRadius: radii.card,
-    color: colors.danger,
-    fontWeight: '600',
-  },
 });

@@ -1,11 +1,14 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { View } from 'react-native';
+import { KeyboardAvoidingView, Platform } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isMemberOf, QUESTION_CONTENT_CATEGORIES } from '@/contracts';
 import { readRouteText, useAppLocalSearchParams, useAppRouter, useIsScreenInFront } from '@/platform/router';
 import { useAsker } from '@/session/asker';
+import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
+import { TopBar } from '@/ui/TopBar';
 import { useGoBack } from '@/ui/useGoBack';
 import { buildPracticeGroupQuery, type PracticeVisit } from '../examPaperQueries';
 import { PracticeContent } from './PracticeContent';
@@ -13,20 +16,32 @@ import { PracticeGroup, type VisitTarget } from './PracticeGroup';
 
 /** One session after another, each with its groups of questions. */
 export function QuestionPracticeScreen() {
+  const { bottom } = useSafeAreaInsets();
   const params = useAppLocalSearchParams();
   const sessionId = readRouteText(params.sessionId);
+  const queuedSessionIds = readRouteText(params.sessionQueue).split(',');
   return (
-    <View style={pageStyles.page}>
-      <PracticeSession
-        key={sessionId}
-        sessionId={sessionId}
-        category={readRouteText(params.category)}
-        queuedSessionIds={readRouteText(params.sessionQueue)
-          .split(',')
-          .map((id) => id.trim())
-          .filter(Boolean)}
-      />
-    </View>
+    <KeyboardAvoidingView
+      behavior="padding"
+      // An iPhone's list makes room for the keyboard by itself.
+      enabled={Platform.OS === 'android'}
+      keyboardVerticalOffset={-bottom}
+      style={pageStyles.page}
+    >
+      {sessionId ? (
+        <PracticeSession
+          key={sessionId}
+          sessionId={sessionId}
+          category={readRouteText(params.category)}
+          queuedSessionIds={queuedSessionIds.map((id) => id.trim()).filter(Boolean)}
+        />
+      ) : (
+        <>
+          <TopBar title="做题" />
+          <PageStatus title="题目加载失败。" />
+        </>
+      )}
+    </KeyboardAvoidingView>
   );
 }
 
@@ -52,7 +67,8 @@ function PracticeSession({ sessionId, category, queuedSessionIds }: PracticeSess
     if (!isInFront()) return;
     const [nextSessionId, ...others] = queuedSessionIds;
     if (!nextSessionId) return goBack();
-    const params = { sessionId: nextSessionId, category, sessionQueue: others.join(',') };
+    const sessionQueue = others.join(',');
+    const params = { sessionId: nextSessionId, category, ...(sessionQueue && { sessionQueue }) };
     router.replace({ pathname: '/question-practice', params });
   }
 

@@ -88,7 +88,8 @@ export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped
     skip: () => void skipping.mutate(undefined),
     isSubmitting: submitting.isPending,
     isSkipping: skipping.isPending,
-    errorText,
+    // An answer whose reply was lost may turn up with the next read: then nothing has failed.
+    errorText: view.latestSubmission && !skip.isError ? '' : errorText,
     clearError: () => setErrorText(''),
   };
 }
