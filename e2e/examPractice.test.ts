@@ -91,6 +91,36 @@ test('until the reply has come, nothing changes what was sent or leads away from
   await expect(page.getByText('Это текст.')).toBeVisible();
 });
 
+test('a reply that comes after the learner has left and come back locks no other question', async ({
+  page,
+  server,
+}) => {
+  const { learner, groups } = await practise(page, server, { grammar: GRAMMAR });
+  const { paper } = groups[0]!;
+  server.world.exams.selected.save(learner, paper.id);
+  await restartAt(page, `/question-bank-detail?paperId=${paper.id}`);
+  await page.getByRole('radio').click();
+  await press(page, '进入语法');
+
+  let reply = () => {};
+  const until = new Promise<void>((resolve) => (reply = resolve));
+  await page.route(`**${SUBMISSIONS}`, async (route) => {
+    const response = await route.fetch();
+    await until;
+    await route.fulfill({ response });
+  });
+  const graded = page.waitForResponse(`**${SUBMISSIONS}`);
+  await press(page, 'A Нет 1');
+  await expect.poll(() => server.world.exams.practice.isAnswered(learner, groups[0]!)).toBe(true);
+  await press(page, '返回');
+  await press(page, '进入语法');
+  await expect(page.getByText('Вопрос 2')).toBeVisible();
+  reply();
+  await (await graded).finished();
+  await press(page, 'B Да 2');
+  await expect(page.getByText('Потому 2.')).toBeVisible();
+});
+
 test('a lost reply brings back the answer that was graded, not the one chosen since', async ({
   page,
   server,

@@ -57,7 +57,9 @@ function PracticeSession({ sessionId, category, queuedSessionIds }: PracticeSess
   const goBack = useGoBack();
   const isInFront = useIsScreenInFront();
   const asker = useAsker();
-  const [visit, setVisit] = useState<PracticeVisit & VisitTarget>({ number: 0 });
+  // Counted from the clock, since a reply to an earlier opening of the session may still be on its way.
+  const [openedAt] = useState(Date.now);
+  const [visit, setVisit] = useState<PracticeVisit & VisitTarget>({ number: openedAt });
   const query = buildPracticeGroupQuery(asker, sessionId, visit);
   const read = useQuery(query);
 
