@@ -26,7 +26,7 @@ type DailySentenceCardProps = {
 
 /** The sentence that the learner hears, looks up word by word, keeps and reads aloud. */
 export function DailySentenceCard({
-  sentence: { id, russianText, chineseText },
+  sentence: { id, russianText, chineseText, audioPlaybackUrl },
   player: { isPlaying, isLoading, rate, cycleRate, errorMessage },
   onTogglePlayback,
   onFollowRead,
@@ -48,6 +48,7 @@ export function DailySentenceCard({
           label={isPlaying ? '暂停俄语原音' : '播放俄语原音'}
           isPlaying={isPlaying}
           isLoading={isLoading}
+          disabled={!audioPlaybackUrl}
           size={48}
           iconSize={22}
           onPress={onTogglePlayback}

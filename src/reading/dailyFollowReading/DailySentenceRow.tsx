@@ -17,7 +17,7 @@ type DailySentenceRowProps = {
 };
 
 export function DailySentenceRow({
-  sentence: { id, russianText, chineseText },
+  sentence: { id, russianText, chineseText, audioPlaybackUrl },
   date,
   isPlaying,
   isLoading,
@@ -30,6 +30,7 @@ export function DailySentenceRow({
       <AudioPlayButton
         isPlaying={isPlaying}
         isLoading={isLoading}
+        disabled={!audioPlaybackUrl}
         size={controlSizes.primary}
         iconSize={19}
         onPress={onTogglePlayback}

@@ -17,7 +17,7 @@ const publicApi = createApiClient({ ...texts, noAnswerMessage: '无法连接每�
 const HISTORY_PAGE_SIZE = 20;
 const SENTENCE_SHAPE = { id: '', russianText: '' } as const;
 /** Without `meta`, the page is the only one. */
-const PAGE_SHAPE = { items: [SENTENCE_SHAPE], 'meta?': { page: 0, totalPages: 0 } } as const;
+const META_SHAPE = { 'meta?': { page: 0, totalPages: 0 } } as const;
 
 /** The same for everybody, guests too. */
 export function fetchDailyFollowReadingToday(signal?: AbortSignal): Promise<DailyFollowReadingToday> {
@@ -33,7 +33,7 @@ export function fetchDailyFollowReadingHistory(
     accessToken,
     query: { page, pageSize: HISTORY_PAGE_SIZE },
     signal,
-    shape: PAGE_SHAPE,
+    shape: { items: [{ ...SENTENCE_SHAPE, dateKey: '' }], ...META_SHAPE },
   });
 }
 
@@ -50,7 +50,7 @@ const favoritesApi = createFavoritesApi<DailyFollowReadingFavoriteItem, DailyFol
   ...texts,
   listPath: '/daily-follow-reading/favorites',
   getItemPath: (id) => `/daily-follow-reading/sentences/${id}/favorite`,
-  pageShape: PAGE_SHAPE,
+  pageShape: { items: [{ ...SENTENCE_SHAPE, savedAt: '' }], ...META_SHAPE },
 });
 
 export const {

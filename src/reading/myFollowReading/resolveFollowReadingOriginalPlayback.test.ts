@@ -5,7 +5,12 @@ import { resolveFollowReadingOriginalPlayback } from './resolveFollowReadingOrig
 beforeEach(unlockPrivacyNetworkForSession);
 
 const daily = { targetType: 'dailySentence', targetId: 'c', segmentIndex: 0 };
-const buildSentence = (id: string) => ({ id, russianText: id, audioPlaybackUrl: `https://store/${id}.mp3` });
+const buildSentence = (id: string) => ({
+  id,
+  russianText: id,
+  dateKey: '',
+  audioPlaybackUrl: `https://store/${id}.mp3`,
+});
 
 test('a sentence of an earlier day is found while the speech of today is still being made', async () => {
   answerRequests(({ url }) => {
