@@ -1,22 +1,9 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef, useState } from 'react';
-import {
-  ActivityIndicator,
-  InteractionManager,
-  Pressable,
-  type RefreshControlProps,
-  StyleSheet,
-  View,
-} from 'react-native';
+import { ActivityIndicator, Pressable, type RefreshControlProps, StyleSheet, View } from 'react-native';
 
 import { colors, radii, shadows } from './designTokens';
 import { Icon } from './Icon';
-
-/**
- * A list draws its further rows when the browser is idle, and for two seconds after each turn of the wheel it never
- * is: the list seemed to end after twenty rows. With a deadline, the rows come in turn.
- */
-InteractionManager.setDeadline(10);
 
 const BADGE_SIZE = 40;
 /** How far the badge comes out of the list's upper edge; pulled as far, it refreshes. */
