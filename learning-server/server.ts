@@ -4,6 +4,7 @@ import Fastify, { type FastifyError } from 'fastify';
 import { ApiError } from './apiError';
 import { createAccount, registerAccount } from './account/account';
 import { createAnnouncements, registerAnnouncements } from './announcements/announcements';
+import { createBeginnerVillage, registerBeginnerVillage } from './beginnerVillage/beginnerVillage';
 import { createDailySentences, registerDailySentences } from './dailySentences/dailySentences';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { registerOutsideSites } from './dictionary/outsideSites';
@@ -31,6 +32,7 @@ function createWorld(): World {
   return {
     account: createAccount(),
     announcements: createAnnouncements(),
+    beginnerVillage: createBeginnerVillage(),
     dailySentences: createDailySentences(),
     dictionary: createDictionary(),
     exams: createExams(),
@@ -82,6 +84,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerSystem(api, world);
       registerAccount(api, world);
       registerAnnouncements(api, world);
+      registerBeginnerVillage(api, world);
       registerDailySentences(api, world);
       registerDictionary(api, world);
       registerExams(api, world);

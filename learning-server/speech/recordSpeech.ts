@@ -3,10 +3,13 @@ import { stripRussianStressMarks } from '../../src/contracts';
 import { playTune } from './playTune';
 import { respellStressedWords, STRONG_VOWELS } from './respellStressedWords';
 import { loadSpeechEngine, type SpeechEngine } from './speechEngine';
+import { spellClearly } from './spellClearly';
 import { defineVoices, type VoiceName } from './voices';
 
 /** Russian or Chinese. A stress mark is heard: «за́мок» is a castle, «замо́к» a lock. */
-export type SpeechPiece = { text: string; voice: VoiceName } | { silenceMs: number } | { tune: true };
+export type SpeechPiece =
+  /** `isClear`: for learners to imitate, sound by sound. */
+  { text: string; voice: VoiceName; isClear?: true } | { silenceMs: number } | { tune: true };
 export type SpokenWord = { text: string; offsetMs: number };
 export type SpokenPiece = { startMs: number; endMs: number; words: SpokenWord[] };
 export type Recording = {
@@ -45,7 +48,7 @@ export async function recordSpeech(pieces: SpeechPiece[]): Promise<Recording> {
       continue;
     }
     const startMs = now();
-    const { samples, words } = speakPiece(engine, piece.text, piece.voice);
+    const { samples, words } = speakPiece(engine, piece);
     for (const sample of samples) sound.push(sample);
     spoken.push({
       startMs,
@@ -56,7 +59,10 @@ export async function recordSpeech(pieces: SpeechPiece[]): Promise<Recording> {
   return { mp3: await encodeMp3(Float32Array.from(sound)), durationMs: now(), pieces: spoken };
 }
 
-function speakPiece({ worker, speakAs, listPhonemes }: SpeechEngine, text: string, voice: VoiceName) {
+function speakPiece(
+  { worker, speakAs, listPhonemes }: SpeechEngine,
+  { text, voice, isClear }: Extract<SpeechPiece, { text: string }>,
+) {
   // The engine takes brackets for commands, and tells no time for the words beside quotation marks.
   const plain = text.normalize('NFC').replace(/[<>[\]«»„“]/g, ' ');
   const words = [...plain.matchAll(WORD)].map(([word]) => ({
@@ -76,6 +82,7 @@ function speakPiece({ worker, speakAs, listPhonemes }: SpeechEngine, text: strin
   // A vowel by itself, as a letter's name, would last a moment only.
   const [vowel] = /^[аоуыэи]$/i.exec(plain.trim()) ?? [];
   if (vowel) script = `[['${STRONG_VOWELS[vowel.toLowerCase()]}:]]`;
+  if (isClear) script = spellClearly(plain, listPhonemes);
 
   const samples: number[] = [];
   speakAs(`${/\p{Script=Han}/u.test(plain) ? 'cmn' : 'ru'}+${voice.replace(' ', '-')}`);

@@ -126,6 +126,11 @@ function findText(
       return dictionary.phrases.findByKey(descriptor.stableKey)?.stress;
     case 'wordbook_item_field':
       return wordbooks.getSpokenText(descriptor.collectionItemId, descriptor.field);
+    case 'beginner_village':
+      return wordbooks.getSpokenText(
+        descriptor.vocabularyItemId,
+        descriptor.field === 'word' ? 'display' : 'definition',
+      );
     case 'grammar_guide_example':
       return grammar
         .findPoint(descriptor.pointId)

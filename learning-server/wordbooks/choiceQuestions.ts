@@ -15,7 +15,7 @@ import { describeProgress, findRange, getPartOfSpeechLabel, type LessonQuery } f
 import { readLibrary, type LibraryItem } from './library';
 import type { StudySource } from './wordbooks';
 
-const OPTION_KEYS: VocabChoiceOptionKey[] = ['A', 'B', 'C', 'D'];
+export const OPTION_KEYS: VocabChoiceOptionKey[] = ['A', 'B', 'C', 'D'];
 
 type AskedQuestion = {
   item: LibraryItem;
@@ -175,13 +175,13 @@ function listMeanings({ meaning }: LibraryItem): string[] {
     .filter(Boolean);
 }
 
-function sortBy<Entry>(entries: Entry[], rank: (entry: Entry) => string): Entry[] {
+export function sortBy<Entry>(entries: Entry[], rank: (entry: Entry) => string): Entry[] {
   return entries
     .map((entry) => ({ entry, place: rank(entry) }))
     .sort((one, other) => (one.place < other.place ? -1 : 1))
     .map(({ entry }) => entry);
 }
 
-function hash(...parts: (string | number)[]): string {
+export function hash(...parts: (string | number)[]): string {
   return createHash('sha256').update(parts.join('\n')).digest('hex');
 }

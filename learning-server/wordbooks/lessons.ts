@@ -71,6 +71,42 @@ export function describeProgress(
   };
 }
 
+/** One page of a source's lessons. */
+export function describeGroups(
+  wordbooks: Wordbooks,
+  learner: Learner,
+  source: StudySource,
+  query: LessonQuery & PageQuery,
+): VocabStudyGroupsPage {
+  const { size } = findRange(source, query);
+  const learned = wordbooks.learnedOf(learner);
+  const groups: VocabStudyGroupSummary[] = [];
+  for (let start = 0; start < source.items.length; start += size) {
+    const items = source.items.slice(start, start + size);
+    const learnedCount = items.filter(({ id }) => learned.has(id)).length;
+    groups.push({
+      groupIndex: groups.length,
+      groupStart: start,
+      groupSize: size,
+      totalCount: items.length,
+      learnedCount,
+      completed: learnedCount === items.length,
+      lessonLabel: nameLesson(source, items, groups.length + 1),
+      sourceCursor: items[0]!.id,
+    });
+  }
+  const progress = describeProgress(wordbooks, learner, source, size);
+  const { items, meta } = cutPage(groups, query);
+  return {
+    page: meta.page,
+    totalPages: meta.totalPages,
+    learnedWords: progress.learnedWords,
+    resumeGroupIndex: progress.resumeGroupIndex,
+    book: { title: source.title, totalWords: source.items.length },
+    groups: items,
+  };
+}
+
 /** Sources divided into lessons of the size that is asked for, and what the learner has learned in them. */
 export function registerLessons(api: FastifyInstance, { learners, wordbooks, writes }: World): void {
   function describeItem(learner: Learner, item: LibraryItem): VocabStudyItem {
@@ -110,40 +146,6 @@ export function registerLessons(api: FastifyInstance, { learners, wordbooks, wri
     };
   }
 
-  function describeGroups(
-    learner: Learner,
-    source: StudySource,
-    query: LessonQuery & PageQuery,
-  ): VocabStudyGroupsPage {
-    const { size } = findRange(source, query);
-    const learned = wordbooks.learnedOf(learner);
-    const groups: VocabStudyGroupSummary[] = [];
-    for (let start = 0; start < source.items.length; start += size) {
-      const items = source.items.slice(start, start + size);
-      const learnedCount = items.filter(({ id }) => learned.has(id)).length;
-      groups.push({
-        groupIndex: groups.length,
-        groupStart: start,
-        groupSize: size,
-        totalCount: items.length,
-        learnedCount,
-        completed: learnedCount === items.length,
-        lessonLabel: nameLesson(source, items, groups.length + 1),
-        sourceCursor: items[0]!.id,
-      });
-    }
-    const progress = describeProgress(wordbooks, learner, source, size);
-    const { items, meta } = cutPage(groups, query);
-    return {
-      page: meta.page,
-      totalPages: meta.totalPages,
-      learnedWords: progress.learnedWords,
-      resumeGroupIndex: progress.resumeGroupIndex,
-      book: { title: source.title, totalWords: source.items.length },
-      groups: items,
-    };
-  }
-
   const sources = [
     {
       path: '/dictionary/study/books',
@@ -164,7 +166,7 @@ export function registerLessons(api: FastifyInstance, { learners, wordbooks, wri
     });
     api.get<{ Querystring: LessonQuery & PageQuery }>(`${path}/groups`, async (request) => {
       const learner = learners.require(request);
-      return describeGroups(learner, find(learner, request.query), request.query);
+      return describeGroups(wordbooks, learner, find(learner, request.query), request.query);
     });
     api.post<{ Body: { collectionItemId: string; idempotencyKey: string } }>(learnedPath, async (request) => {
       const learner = learners.require(request);
@@ -181,5 +183,6 @@ export function registerLessons(api: FastifyInstance, { learners, wordbooks, wri
 function nameLesson(source: StudySource, items: LibraryItem[], number: number): string {
   if (items.some(({ book }) => book.id !== source.id)) return `第 ${number} 课`;
   const names = [...new Set(items.map(({ section }) => section.replace(/^第\d+(单元|课|天) /, '')))];
-  return names.length > 3 ? `${names.slice(0, 3).join('、')}等` : names.join('、');
+  if (names.length > 3) return `${names.slice(0, 3).join('、')}等`;
+  return names.join('、') || `第 ${number} 课`;
 }

@@ -1,7 +1,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { phraseStableKeyV2, stripRussianStressMarks } from '../../src/contracts';
-import type { VocabBookTag } from '../../src/vocab/vocabRecords';
+import type { VocabBookTag, WordbookFavoriteItem } from '../../src/vocab/vocabRecords';
 import { parseContentBlocks, splitHead } from '../contentText';
 import { findSenses, readWordKey } from '../dictionary/articles';
 import { parseSenses, readContentBlocks, type ExamplePair } from '../dictionary/content';
@@ -27,6 +27,8 @@ export type LibraryItem = {
   example?: ExamplePair;
   /** In the dictionary; none for the few entries that it lacks. */
   stableKey: string | null;
+  /** Where it comes from, if not from a wordbook. */
+  beginnerVillage?: WordbookFavoriteItem['beginnerVillage'];
 };
 
 export type LibraryBook = {

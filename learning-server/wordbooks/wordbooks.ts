@@ -49,7 +49,8 @@ export function createWordbooks() {
   const deletedBookIds = new Set<string>();
 
   const listBooks = () => readLibrary().books.filter(({ id }) => !deletedBookIds.has(id));
-  const findItem = (id: string) => readLibrary().itemsById.get(id);
+  const lentItems = new Map<string, LibraryItem>();
+  const findItem = (id: string) => readLibrary().itemsById.get(id) ?? lentItems.get(id);
   const learnedOf = ({ id }: Learner) => {
     const learned = learnedAt.get(id) ?? new Map<string, string>();
     learnedAt.set(id, learned);
@@ -60,6 +61,8 @@ export function createWordbooks() {
     /** How many wordbooks a learner may study at a time. */
     selectionLimit: 3,
     listBooks,
+    /** Items of other features, which are learned and become favourites like those of wordbooks. */
+    lendItems: (items: LibraryItem[]) => items.forEach((item) => lentItems.set(item.id, item)),
     findBook(id: string): LibraryBook {
       const book = listBooks().find((each) => each.id === id);
       if (!book) throw new ApiError(404, '没有找到这本词书。', 'wordbook-not-found');
@@ -228,7 +231,8 @@ export function registerWordbooks(api: FastifyInstance, world: World): void {
       section: item.section,
       sortOrder: item.place,
       availability: wordbooks.isDeleted(item.book) ? 'wordbook_deleted' : 'available',
-      sourceType: 'wordCollection',
+      sourceType: item.beginnerVillage ? 'beginnerVillage' : 'wordCollection',
+      beginnerVillage: item.beginnerVillage,
     };
   }
 

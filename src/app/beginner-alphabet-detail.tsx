@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { BeginnerAlphabetDetailScreen as default } from '@/beginner/alphabet/BeginnerAlphabetDetailScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { BeginnerAlphabetTracingScreen as default } from '@/beginner/alphabet/BeginnerAlphabetTracingScreen';

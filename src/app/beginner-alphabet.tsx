@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { BeginnerAlphabetScreen as default } from '@/beginner/alphabet/BeginnerAlphabetScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { BeginnerChallengeScreen as default } from '@/beginner/BeginnerChallengeScreen';

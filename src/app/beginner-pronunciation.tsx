@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { BeginnerPronunciationScreen as default } from '@/beginner/phonics/BeginnerPronunciationScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { BeginnerSentencesScreen as default } from '@/beginner/sentences/BeginnerSentencesScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { BeginnerVocabularyScreen as default } from '@/beginner/BeginnerVocabularyScreen';

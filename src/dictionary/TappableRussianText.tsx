@@ -1,4 +1,4 @@
-import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
+import { type StyleProp, Text, type TextStyle } from 'react-native';
 
 import { tokenizeStressedRussianText } from '@/contracts';
 import { colors } from '@/ui/designTokens';
@@ -10,10 +10,18 @@ type TappableRussianTextProps = {
   describePress: (word: string) => string;
   onWordPress: (word: string) => void;
   style?: StyleProp<TextStyle>;
+  /** Of the words. */
+  wordColor?: string;
 };
 
 /** Each Russian word is a button; what stands between them is plain text. */
-export function TappableRussianText({ text, describePress, onWordPress, style }: TappableRussianTextProps) {
+export function TappableRussianText({
+  text,
+  describePress,
+  onWordPress,
+  style,
+  wordColor = colors.greenQuiet,
+}: TappableRussianTextProps) {
   return (
     <Text style={style}>
       {tokenizeStressedRussianText(text).map((token, place) =>
@@ -25,7 +33,7 @@ export function TappableRussianText({ text, describePress, onWordPress, style }:
             role="button"
             aria-label={describePress(token.text)}
             onPress={() => onWordPress(token.text)}
-            style={styles.word}
+            style={{ color: wordColor }}
           >
             {token.text}
           </PressableText>
@@ -34,5 +42,3 @@ export function TappableRussianText({ text, describePress, onWordPress, style }:
     </Text>
   );
 }
-
-const styles = StyleSheet.create({ word: { color: colors.greenQuiet } });

@@ -35,3 +35,4 @@ export {
 export { buildVocabStatusQuery } from './vocabBook/dictionaryVocabQueries';
 export { getPartOfSpeechLabel } from './entryTexts/grammarLabels';
 export { DictionaryIndexStartupGate } from './offlineIndex/DictionaryIndexStartupGate';
+export { TappableRussianText } from './TappableRussianText';

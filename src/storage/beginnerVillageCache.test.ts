@@ -1,13 +1,7 @@
-import { writeBeginnerVillageCache } from './beginnerVillageCache';
+import { keepBeginnerDialogue, writeBeginnerVillageCache } from './beginnerVillageCache';
 
-const bundle = {
-  release: { id: 'r1' },
-  alphabet: [{ id: 'а' }],
-  phonics: [{}],
-  vocabularyTopics: [{}],
-  dialogues: [{ id: 'd1' }],
-  dialogueDetails: { d1: { utterances: [{ id: 'u1', audioUrl: '/u1.mp3' }] } },
-};
+const bundle = { release: { id: 'r1' }, alphabet: [{ id: 'а' }] };
+const dialogue = { utterances: [{ id: 'u1', audioUrl: '/u1.mp3' }] };
 
 /** The application starts again on the same device. */
 function restart() {
@@ -15,14 +9,19 @@ function restart() {
   return jest.requireActual<typeof import('./beginnerVillageCache')>('./beginnerVillageCache');
 }
 
-test('the last complete bundle outlives a restart; an incomplete one does not replace it', async () => {
+test('what was read aloud outlives a restart and new bundles; one without letters replaces nothing', async () => {
   await writeBeginnerVillageCache('v1:anna', bundle);
-  await writeBeginnerVillageCache('v1:anna', { ...bundle, release: { id: 'r2' }, phonics: [] });
-  await writeBeginnerVillageCache('v1:anna', { ...bundle, release: { id: 'r3' }, dialogueDetails: {} });
+  await keepBeginnerDialogue('v1:anna', 'd1', dialogue);
+  await writeBeginnerVillageCache('v1:anna', { ...bundle, release: { id: 'r2' } });
+  await writeBeginnerVillageCache('v1:anna', { release: { id: 'r3' }, alphabet: [] });
 
   const restarted = restart();
 
-  expect(await restarted.readBeginnerVillageCache('v1:anna')).toEqual(bundle);
+  expect(await restarted.readBeginnerVillageCache('v1:anna')).toEqual({
+    ...bundle,
+    release: { id: 'r2' },
+    dialogueDetails: { d1: dialogue },
+  });
   expect(await restarted.readBeginnerVillageCache('v1:boris')).toBeNull();
 });
 
@@ -32,5 +31,5 @@ test('without a database the bundle lasts as long as the application runs', asyn
 
   await broken.writeBeginnerVillageCache('v1:anna', bundle);
 
-  expect(await broken.readBeginnerVillageCache('v1:anna')).toEqual(bundle);
+  expect(await broken.readBeginnerVillageCache('v1:anna')).toMatchObject(bundle);
 });

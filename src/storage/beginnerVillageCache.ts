@@ -4,12 +4,11 @@ import { createHistoryOpener, replaceRow } from './historyDatabase';
 export type CachedBeginnerVillageBundle = {
   release: { id: string };
   alphabet: { id: string; exampleAudioUrl?: string | null }[];
-  phonics: unknown[];
-  vocabularyTopics: unknown[];
-  dialogues: { id: string }[];
-  /** By the dialogue's id. */
-  dialogueDetails: Record<string, { utterances: { id: string; audioUrl?: string | null }[] } | undefined>;
+  /** What the learner has read aloud, by the dialogue's id. */
+  dialogueDetails: Record<string, CachedBeginnerDialogue | undefined>;
 };
+
+export type CachedBeginnerDialogue = { utterances: { id: string; audioUrl?: string | null }[] };
 
 const openCache = createHistoryOpener((database) =>
   database.execAsync(`
@@ -27,7 +26,7 @@ export function beginnerVillageCacheKey(userId: string): string {
   return `v1:${encodeURIComponent(userId)}`;
 }
 
-/** The last complete bundle, or null, also when it can't be read. */
+/** The last bundle that had letters, or null, also when it can't be read. */
 export async function readBeginnerVillageCache(key: string): Promise<CachedBeginnerVillageBundle | null> {
   const known = bundles.get(key);
   if (known) return known;
@@ -38,7 +37,7 @@ export async function readBeginnerVillageCache(key: string): Promise<CachedBegin
       [key],
     );
     const stored: unknown = row && JSON.parse(row.payload);
-    if (!isComplete(stored)) return null;
+    if (!isUsable(stored)) return null;
     bundles.set(key, stored);
     return stored;
   } catch {
@@ -46,12 +45,30 @@ export async function readBeginnerVillageCache(key: string): Promise<CachedBegin
   }
 }
 
-/** Keeps a complete bundle and ignores any other. Where it can't be stored, it lasts until the next start. */
+/** Keeps a bundle with letters and ignores any other. It comes without dialogues: those that are kept stay. */
 export async function writeBeginnerVillageCache(
   key: string,
-  bundle: CachedBeginnerVillageBundle,
+  bundle: Omit<CachedBeginnerVillageBundle, 'dialogueDetails'>,
 ): Promise<void> {
-  if (!isComplete(bundle)) return;
+  const earlier = await readBeginnerVillageCache(key);
+  await keepBundle(key, { ...bundle, dialogueDetails: earlier?.dialogueDetails ?? {} });
+}
+
+/** Keeps a dialogue with the bundle, so that its recordings can be found later. */
+export async function keepBeginnerDialogue(
+  key: string,
+  dialogueId: string,
+  dialogue: CachedBeginnerDialogue,
+): Promise<void> {
+  const bundle = await readBeginnerVillageCache(key);
+  if (!bundle) return;
+  const dialogueDetails = { ...bundle.dialogueDetails, [dialogueId]: dialogue };
+  await keepBundle(key, { ...bundle, dialogueDetails });
+}
+
+/** Where it can't be stored, it lasts until the next start. */
+async function keepBundle(key: string, bundle: CachedBeginnerVillageBundle): Promise<void> {
+  if (!isUsable(bundle)) return;
   bundles.set(key, bundle);
   try {
     const database = await openCache();
@@ -66,18 +83,7 @@ export async function writeBeginnerVillageCache(
   }
 }
 
-function isComplete(value: unknown): value is CachedBeginnerVillageBundle {
+function isUsable(value: unknown): value is CachedBeginnerVillageBundle {
   const bundle = value as Partial<CachedBeginnerVillageBundle> | null;
-  return (
-    Boolean(bundle?.release?.id) &&
-    hasEntries(bundle?.alphabet) &&
-    hasEntries(bundle?.phonics) &&
-    hasEntries(bundle?.vocabularyTopics) &&
-    hasEntries(bundle?.dialogues) &&
-    bundle.dialogues.every(({ id }) => hasEntries(bundle.dialogueDetails?.[id]?.utterances))
-  );
-}
-
-function hasEntries<Entry>(list: Entry[] | undefined): list is Entry[] {
-  return Array.isArray(list) && list.length > 0;
+  return Boolean(bundle?.release?.id && bundle.alphabet?.length && bundle.dialogueDetails);
 }

@@ -216,7 +216,11 @@ export function InfiniteFlatList<Item>({
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={16}
           {...listProps}
-          contentContainerStyle={[styles.content, contentContainerStyle]}
+          contentContainerStyle={[
+            styles.content,
+            data.length === 0 && styles.emptyContent,
+            contentContainerStyle,
+          ]}
           ListEmptyComponent={renderEmptyList()}
           ListFooterComponent={renderFooter()}
           onScroll={handleScroll}
@@ -280,7 +284,9 @@ function ScrollTopButton({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   frame: { flex: 1 },
-  content: { ...wideColumn, flexGrow: 1, paddingTop: spacing.page, paddingBottom: 120 },
+  content: { ...wideColumn, paddingTop: spacing.page, paddingBottom: 120 },
+  // Messages stand in its middle. Rows must not fill the list: their height tells whether a further page is wanted.
+  emptyContent: { flexGrow: 1 },
   // Where the first row will be.
   skeleton: { paddingHorizontal: spacing.page },
   footer: {

@@ -28,23 +28,30 @@ export function useLearningPlayer<Track extends CommonAudioTrack>(
 
 /**
  * The address of a recording may have expired: the first failure of a track asks for the item anew and tries once
- * more. What fails again is left to the learner.
+ * more. What fails again before it has sounded is left to the learner, and so is what the learner has left meanwhile.
  */
 function useRetryAfterError(
-  { activeTrack, errorMessage, retry }: CommonAudioPlayerController,
+  { activeTrack, errorMessage, isPlaying, currentTime, retry }: CommonAudioPlayerController,
   onRefresh: () => Promise<unknown>,
 ): void {
-  const retriedTrackId = useRef<string>(undefined);
+  const retried = useRef<{ trackId: string; seconds: number }>(undefined);
   const failedTrackId = errorMessage !== null && activeTrack?.kind === 'audio' ? activeTrack.id : undefined;
 
-  const refreshAndRetry = useEffectEvent(async () => {
+  const retryUnlessLeft = useEffectEvent((trackId: string) => {
+    if (trackId === failedTrackId) void retry();
+  });
+  const refreshAndRetry = useEffectEvent(async (trackId: string) => {
+    retried.current = { trackId, seconds: currentTime };
     await onRefresh();
     // The player learns of the fresh addresses with the next drawing.
-    setTimeout(() => void retry());
+    setTimeout(() => retryUnlessLeft(trackId));
   });
   useEffect(() => {
-    if (failedTrackId === undefined || failedTrackId === retriedTrackId.current) return;
-    retriedTrackId.current = failedTrackId;
-    void refreshAndRetry();
+    if (failedTrackId === undefined || failedTrackId === retried.current?.trackId) return;
+    void refreshAndRetry(failedTrackId);
   }, [failedTrackId]);
+
+  useEffect(() => {
+    if (isPlaying && retried.current && currentTime > retried.current.seconds) retried.current = undefined;
+  }, [isPlaying, currentTime]);
 }

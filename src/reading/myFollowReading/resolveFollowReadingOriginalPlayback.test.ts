@@ -4,7 +4,7 @@ import { resolveFollowReadingOriginalPlayback } from './resolveFollowReadingOrig
 
 beforeEach(unlockPrivacyNetworkForSession);
 
-const daily = { targetType: 'dailySentence', targetId: 'c', segmentIndex: 0 };
+const daily = { userId: 'anna', targetType: 'dailySentence', targetId: 'c', segmentIndex: 0 };
 const buildSentence = (id: string) => ({
   id,
   russianText: id,

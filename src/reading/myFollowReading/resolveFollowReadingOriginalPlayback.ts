@@ -1,4 +1,5 @@
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
+import { beginnerVillageCacheKey, readBeginnerVillageCache } from '@/storage/beginnerVillageCache';
 import type { FollowReadingHistoryRecord } from '@/storage/followReadingHistory';
 import { buildArticleTracks } from '../articlePlaybackTracks';
 import {
@@ -17,7 +18,7 @@ export type FollowReadingOriginalPlayback = {
   cue?: { startMs: number; endMs: number };
 };
 
-type Sentence = Pick<FollowReadingHistoryRecord, 'targetType' | 'targetId' | 'segmentIndex'>;
+type Sentence = Pick<FollowReadingHistoryRecord, 'userId' | 'targetType' | 'targetId' | 'segmentIndex'>;
 
 /** The phone keeps only the learner's recording, so the speaker's is looked up where the sentence came from. */
 export async function resolveFollowReadingOriginalPlayback(
@@ -30,7 +31,7 @@ export async function resolveFollowReadingOriginalPlayback(
 }
 
 async function findPlayback(
-  { targetType, targetId, segmentIndex }: Sentence,
+  { userId, targetType, targetId, segmentIndex }: Sentence,
   accessToken: string | null,
 ): Promise<FollowReadingOriginalPlayback | undefined> {
   switch (targetType) {
@@ -49,7 +50,29 @@ async function findPlayback(
       const sentence = await findDailySentence(targetId, accessToken);
       return sentence && { track: buildTrack(sentence.audioPlaybackUrl, sentence.sourceHash) };
     }
+    case 'beginnerSentence': {
+      const village = await readBeginnerVillage(userId);
+      const dialogues = Object.values(village?.dialogueDetails ?? {});
+      const sentences = dialogues.flatMap((dialogue) => dialogue?.utterances ?? []);
+      return findBeginnerTrack(sentences, targetId, ({ audioUrl }) => audioUrl);
+    }
+    case 'beginnerAlphabetExample': {
+      const village = await readBeginnerVillage(userId);
+      return findBeginnerTrack(village?.alphabet ?? [], targetId, ({ exampleAudioUrl }) => exampleAudioUrl);
+    }
   }
+}
+
+/** It leaves on the phone what was read aloud there. */
+const readBeginnerVillage = (userId: string) => readBeginnerVillageCache(beginnerVillageCacheKey(userId));
+
+function findBeginnerTrack<Item extends { id: string }>(
+  items: Item[],
+  id: string,
+  getAudioUrl: (item: Item) => string | null | undefined,
+) {
+  const item = items.find((each) => each.id === id);
+  return item && { track: buildTrack(getAudioUrl(item) ?? '', id) };
 }
 
 function findSegment(tracks: ReturnType<typeof buildArticleTracks>, segmentIndex: number) {

@@ -1,0 +1,32 @@
+import type { ReactElement, ReactNode } from 'react';
+import { View } from 'react-native';
+import { pageStyles } from '@/ui/pageStyles';
+import { QueryContent } from '@/ui/QueryContent';
+import { TopBar } from '@/ui/TopBar';
+import type { BeginnerVillageBundle } from './beginnerVillageApi';
+import { useBeginnerVillageBundle } from './beginnerVillageQueries';
+
+type BeginnerVillagePageProps = {
+  title: string;
+  /** Texts beside a spinner, or a skeleton. */
+  waiting: { title: string } | ReactElement;
+  /** Brings its own top bar. */
+  children: (bundle: BeginnerVillageBundle) => ReactNode;
+};
+
+/** Every page of the village begins with what is published now. */
+export function BeginnerVillagePage({ title, waiting, children }: BeginnerVillagePageProps) {
+  const bundle = useBeginnerVillageBundle();
+  return (
+    <View style={pageStyles.page}>
+      <QueryContent
+        query={bundle}
+        topBar={<TopBar title={title} />}
+        waiting={waiting}
+        failure={{ title: '暂无数据', retryLabel: '重新加载' }}
+      >
+        {children}
+      </QueryContent>
+    </View>
+  );
+}

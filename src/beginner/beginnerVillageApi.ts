@@ -1,0 +1,169 @@
+import { type AnswerShape, hasShape } from '@/session/answerShape';
+import { createApiClient, MobileApiError } from '@/session/apiClient';
+import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+import type {
+  BeginnerAlphabetLetter,
+  BeginnerDialogue,
+  BeginnerDialogueDetail,
+  BeginnerPhonicsItem,
+  BeginnerUtteranceFavorite,
+  BeginnerVillageRelease,
+  BeginnerVocabularyTopic,
+} from './beginnerVillageRecords';
+
+export class MobileBeginnerVillageApiError extends MobileApiError {}
+
+const { fetchJson } = createApiClient({
+  errorClass: MobileBeginnerVillageApiError,
+  noAnswerMessage: '无法连接新手村服务，请检查网络后重试。',
+  refusalMessage: '新手村内容加载失败。',
+});
+
+/** What a release consists of, each part read page by page. */
+export type BeginnerVillageSections = {
+  alphabet: BeginnerAlphabetLetter;
+  phonics: BeginnerPhonicsItem;
+  'vocabulary-topics': BeginnerVocabularyTopic;
+  dialogues: BeginnerDialogue;
+};
+export type BeginnerVillageSection = keyof BeginnerVillageSections;
+
+/** `releaseId` names the release that the page belongs to. */
+export type BeginnerVillagePage<Item> = PagedPage<Item> & { releaseId: string };
+
+const ITEM_SHAPES: Record<BeginnerVillageSection, AnswerShape> = {
+  alphabet: { id: '', sortOrder: 0, displayText: '' },
+  phonics: {
+    id: '',
+    consonantVowelUnits: [''],
+    vowelConsonantUnits: [''],
+    contrastUnits: [''],
+    exampleWords: [''],
+    audio: {},
+  },
+  'vocabulary-topics': { id: '', name: '', itemCount: 0 },
+  dialogues: { id: '', topic: '' },
+};
+const META_SHAPE = { page: 0, totalPages: 0 };
+const UTTERANCE_SHAPE = { id: '', russianText: '', chineseText: '' };
+
+/** What every page of the village reads first: the release that is published now, and its letters. */
+export type BeginnerVillageBundle = {
+  release: BeginnerVillageRelease;
+  alphabet: BeginnerAlphabetLetter[];
+  cachedAt: string;
+};
+
+const ALPHABET_PAGE_SIZE = 100;
+
+export async function fetchBeginnerVillageBundle(
+  accessToken: string,
+  signal?: AbortSignal,
+): Promise<BeginnerVillageBundle> {
+  const { release } = await fetchJson<{ release?: BeginnerVillageRelease | null }>(
+    '/beginner-village/release',
+    { accessToken, signal, shape: { 'release?': (value) => value === null || hasShape(value, { id: '' }) } },
+  );
+  if (!release) {
+    throw new MobileBeginnerVillageApiError('新手村内容正在准备中，请稍后再来。', {
+      status: 404,
+      code: 'beginner-village-not-published',
+    });
+  }
+  const page = { page: 1, pageSize: ALPHABET_PAGE_SIZE, signal };
+  const { items } = await fetchBeginnerVillagePage(accessToken, release.id, 'alphabet', page);
+  return { release, alphabet: items, cachedAt: new Date().toISOString() };
+}
+
+type PageRequest = { page: number; pageSize: number; signal?: AbortSignal };
+
+export async function fetchBeginnerVillagePage<Section extends BeginnerVillageSection>(
+  accessToken: string,
+  releaseId: string,
+  section: Section,
+  { page, pageSize, keyword = '', signal }: PageRequest & { keyword?: string },
+): Promise<BeginnerVillagePage<BeginnerVillageSections[Section]>> {
+  const answer = await fetchJson<BeginnerVillagePage<BeginnerVillageSections[Section]>>(
+    `${getReleasePath(releaseId)}/${section}`,
+    {
+      accessToken,
+      query: { page, pageSize, keyword: keyword.trim() || undefined },
+      signal,
+      shape: { items: [ITEM_SHAPES[section]], meta: META_SHAPE },
+    },
+  );
+  assertRelease(answer, releaseId);
+  return answer;
+}
+
+export async function fetchBeginnerVillageDialogue(
+  accessToken: string,
+  releaseId: string,
+  dialogueId: string,
+  signal?: AbortSignal,
+): Promise<BeginnerDialogueDetail> {
+  const answer = await fetchJson<{ releaseId: string; dialogue: BeginnerDialogueDetail }>(
+    `${getReleasePath(releaseId)}/dialogues/${encodeURIComponent(dialogueId)}`,
+    { accessToken, signal, shape: { dialogue: { id: '', topic: '', utterances: [UTTERANCE_SHAPE] } } },
+  );
+  assertRelease(answer, releaseId);
+  return answer.dialogue;
+}
+
+const getReleasePath = (releaseId: string) => `/beginner-village/releases/${encodeURIComponent(releaseId)}`;
+
+const RELEASE_MISMATCH = 'beginner-village-release-mismatch';
+
+function assertRelease(answer: { releaseId: string }, releaseId: string): void {
+  if (answer.releaseId === releaseId) return;
+  throw new MobileBeginnerVillageApiError('新手村版本已更新，请重新加载。', {
+    status: 409,
+    code: RELEASE_MISMATCH,
+  });
+}
+
+/** Another release has been published since the bundle was read. */
+export function isReleaseMismatch(failure: unknown): boolean {
+  return failure instanceof MobileBeginnerVillageApiError && failure.code === RELEASE_MISMATCH;
+}
+
+/** How many sentences can be asked about at once. */
+const MAX_TARGET_IDS = 50;
+
+/** With `targetIds`, only those of them that are saved. */
+export function fetchBeginnerSentenceFavorites(
+  accessToken: string,
+  { page, pageSize, targetIds = [], signal }: PageRequest & { targetIds?: string[] },
+): Promise<PagedPage<BeginnerUtteranceFavorite>> {
+  return fetchJson('/beginner-village/utterance-favorites', {
+    accessToken,
+    query: { page, pageSize, targetIds: targetIds.slice(0, MAX_TARGET_IDS).join(',') || undefined },
+    signal,
+    shape: {
+      items: [
+        {
+          utteranceId: '',
+          'utterance?': (value) => value === null || hasShape(value, UTTERANCE_SHAPE),
+        },
+      ],
+      meta: META_SHAPE,
+    },
+  });
+}
+
+export function saveBeginnerSentenceFavorite(accessToken: string, utteranceId: string): Promise<unknown> {
+  const idempotencyKey = `beginner-sentence-favorite-${utteranceId}-${Date.now()}`;
+  return fetchJson(getFavoritePath(utteranceId), { accessToken, method: 'POST', body: { idempotencyKey } });
+}
+
+export function removeBeginnerSentenceFavorite(accessToken: string, utteranceId: string): Promise<unknown> {
+  const idempotencyKey = `beginner-sentence-unfavorite-${utteranceId}-${Date.now()}`;
+  return fetchJson(getFavoritePath(utteranceId), {
+    accessToken,
+    method: 'DELETE',
+    query: { idempotencyKey },
+  });
+}
+
+const getFavoritePath = (utteranceId: string) =>
+  `/beginner-village/utterances/${encodeURIComponent(utteranceId)}/favorite`;

@@ -1,0 +1,4 @@
+/** What other features may use of the wordbooks. */
+export { getVocabStudyRoute } from './studyRoutes';
+export { usePracticeModes } from './usePracticeModes';
+export { VocabLearningList } from './VocabLearningList';
