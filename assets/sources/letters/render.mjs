@@ -5,6 +5,8 @@
  *   node render.mjs outlines           assets/letterOutlines.json, the contours to trace
  * Needs: npm install --no-save @napi-rs/canvas@1.2.1 omggif@1.0.10 clipper-lib@6.4.2
  */
+/* eslint-disable import/no-unresolved -- The packages are installed when a letter is to be changed. */
+import { Buffer } from 'node:buffer';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createCanvas } from '@napi-rs/canvas';
 import clipper from 'clipper-lib';
