@@ -7,6 +7,8 @@ import type { SolvedQuestion } from './pools';
 const PASS_SCORE = 60;
 /** As many letters tell that two forms may be of one word: «город», «городу». */
 const STEM_LENGTH = 5;
+/** Names, mostly, which are in no dictionary. */
+const CAPITALISED_WORDS = /\p{Lu}[\p{L}\p{M}-]*/gu;
 /** A good translation needn't have every word of the reference. */
 const FULL_LIKENESS = 0.7;
 
@@ -62,7 +64,7 @@ async function judgeText(
 ): Promise<{ score: number; feedback: string }> {
   const said = listUnits(text);
   const misspelled: string[] = [];
-  for (const word of new Set(listWords(stripRussianStressMarks(text)))) {
+  for (const word of new Set(listWords(stripRussianStressMarks(text.replace(CAPITALISED_WORDS, ''))))) {
     if (!(await isRussianForm(word))) misspelled.push(word);
   }
   const spelling = 1 - misspelled.length / Math.max(said.size, 1);

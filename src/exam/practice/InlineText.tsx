@@ -53,13 +53,13 @@ function InlineLine({ tokens, Blank }: { tokens: InlineTemplateToken[]; Blank: I
 const describeToken = (token: InlineTemplateToken) =>
   token.type === 'text' ? token.value : `（${token.key}）`;
 
-/** A comma behind a gap doesn't begin the next line. */
+/** A comma or a space behind a gap doesn't begin the next line. */
 function joinPunctuation(tokens: InlineTemplateToken[]): InlineTemplateToken[][] {
   const units: InlineTemplateToken[][] = [];
   for (const token of tokens) {
     const last = units.at(-1);
     const isBehindGap = last?.at(-1)?.type === 'blank';
-    if (isBehindGap && token.type === 'text' && /^[^\s\p{L}\p{N}]/u.test(token.value)) last?.push(token);
+    if (isBehindGap && token.type === 'text' && /^[^\p{L}\p{N}]/u.test(token.value)) last?.push(token);
     else units.push([token]);
   }
   return units;
