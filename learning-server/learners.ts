@@ -86,9 +86,10 @@ export function createLearners() {
       byId.delete(learnerId);
       for (const ids of [idByToken, idByCode, idByIdentity]) forget(ids, learnerId);
     },
+    findByToken: (token: string) => byId.get(idByToken.get(token) ?? ''),
     /** The signed-in learner of a call, or none for a guest. */
     of(request: FastifyRequest): Learner | undefined {
-      return byId.get(idByToken.get(readToken(request)) ?? '');
+      return this.findByToken(readToken(request));
     },
     require(request: FastifyRequest): Learner {
       const learner = this.of(request);

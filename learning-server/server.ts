@@ -6,6 +6,7 @@ import { createAccount, registerAccount } from './account/account';
 import { createAnnouncements, registerAnnouncements } from './announcements/announcements';
 import { createBeginnerVillage, registerBeginnerVillage } from './beginnerVillage/beginnerVillage';
 import { createDailySentences, registerDailySentences } from './dailySentences/dailySentences';
+import { createDialogue, registerDialogue } from './dialogue/dialogue';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { registerOutsideSites } from './dictionary/outsideSites';
 import { createExams, registerExams } from './exams/exams';
@@ -34,6 +35,7 @@ function createWorld(): World {
     announcements: createAnnouncements(),
     beginnerVillage: createBeginnerVillage(),
     dailySentences: createDailySentences(),
+    dialogue: createDialogue(),
     dictionary: createDictionary(),
     exams: createExams(),
     followReading: createFollowReading(),
@@ -86,6 +88,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerAnnouncements(api, world);
       registerBeginnerVillage(api, world);
       registerDailySentences(api, world);
+      await registerDialogue(api, world);
       registerDictionary(api, world);
       registerExams(api, world);
       registerFollowReadingConfig(api, world);

@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { stripRussianStressMarks } from '../../src/contracts';
 import { parseContentBlocks, splitHead } from '../contentText';
+import { listPartnerTexts } from '../dialogue/talkScripts';
 import { findWordsByForm } from '../dictionary/morphology';
 import type { DictionaryWord, DictionaryWords } from '../dictionary/words';
 import { readSamplePictures } from './samplePictures';
@@ -36,7 +37,7 @@ function readKnownTexts() {
       chinese: lines.map(({ chinese }) => chinese).join('\n'),
     },
   ]);
-  const pairs = [...sentences, ...pictures].filter(({ russian }) => fold(russian));
+  const pairs = [...listPartnerTexts(), ...sentences, ...pictures].filter(({ russian }) => fold(russian));
   return (known = {
     ru: new Map(pairs.map(({ russian, chinese }) => [fold(russian), chinese])),
     zh: new Map(pairs.map(({ russian, chinese }) => [fold(chinese), russian])),

@@ -1,0 +1,83 @@
+import websocket from '@fastify/websocket';
+import type { FastifyInstance } from 'fastify';
+import {
+  DEFAULT_SCENARIO_DIALOGUE_LANGUAGE,
+  DEFAULT_SCENARIO_DIALOGUE_MODES,
+  FREE_SCENARIO_DIALOGUE_MODE_ID,
+  SCENARIO_DIALOGUE_LANGUAGE_OPTIONS,
+  SCENARIO_DIALOGUE_VOICE_OPTIONS,
+} from '../../src/contracts';
+import type {
+  ScenarioDialogueConfig,
+  ScenarioDialogueGrammarEvaluationRequest,
+} from '../../src/dialogue/dialogueRecords';
+import { ApiError } from '../apiError';
+import type { World } from '../world';
+import { createSentenceJudge, type SentenceJudge } from './evaluateSentence';
+import { openDialogueSession, VOICE_IDS, type DialogueRules, type DialogueSession } from './realtimeSession';
+import { readTalkScript } from './talkScripts';
+
+declare module '../world' {
+  interface World {
+    dialogue: ReturnType<typeof createDialogue>;
+  }
+}
+
+export function createDialogue() {
+  const config: ScenarioDialogueConfig = {
+    voices: SCENARIO_DIALOGUE_VOICE_OPTIONS.filter(({ voice }) => VOICE_IDS.includes(voice)),
+    languages: SCENARIO_DIALOGUE_LANGUAGE_OPTIONS,
+    scenarios: DEFAULT_SCENARIO_DIALOGUE_MODES,
+    limits: { maxRecordingMs: 30_000 },
+    defaults: { voice: 'Tina', targetLanguage: DEFAULT_SCENARIO_DIALOGUE_LANGUAGE, scenarioId: 'coffee' },
+  };
+  const rules: DialogueRules = {
+    aheadCount: 0,
+    heard: [],
+    turnLimit: 10,
+    handsOver: true,
+    isSilent: false,
+    hasVoice: true,
+  };
+  const sessions: DialogueSession[] = [];
+  return {
+    config,
+    rules,
+    /** Every socket since the start, oldest first. */
+    sessions,
+    admitAll: () => sessions.filter((session) => session.isOpen()).forEach((session) => session.admit()),
+  };
+}
+
+export async function registerDialogue(api: FastifyInstance, { dialogue, learners }: World): Promise<void> {
+  let judge: SentenceJudge | undefined;
+  await api.register(websocket);
+
+  api.get('/speech/scenario-dialogue/config', async () => dialogue.config);
+
+  api.get<{ Querystring: { accessToken?: string } }>(
+    '/speech/scenario-dialogue/realtime',
+    { websocket: true },
+    (socket, request) => {
+      const session = openDialogueSession(socket, dialogue.rules);
+      dialogue.sessions.push(session);
+      if (!learners.findByToken(request.query.accessToken ?? '')) {
+        session.fail('auth-session-expired', '登录已失效，请重新登录。');
+      }
+    },
+  );
+
+  api.post<{ Body: ScenarioDialogueGrammarEvaluationRequest }>(
+    '/speech/scenario-dialogue/grammar-evaluations',
+    async (request) => {
+      learners.require(request);
+      const { id } = request.body.context.scenario;
+      const isOffered = dialogue.config.scenarios.some((scenario) => scenario.id === id);
+      if (!isOffered && id !== FREE_SCENARIO_DIALOGUE_MODE_ID) {
+        throw new ApiError(404, '没有找到这个情景。', 'scenario-not-found');
+      }
+      judge ??= createSentenceJudge();
+      return judge(readTalkScript(id), request.body);
+    },
+  );
+}

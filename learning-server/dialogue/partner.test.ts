@@ -1,0 +1,59 @@
+import { createSentenceJudge } from './evaluateSentence';
+import { createPartner, findStep } from './partner';
+import { readTalkScript, SCENARIO_IDS } from './talkScripts';
+
+test.each(SCENARIO_IDS)(
+  '%s: ten turns long nothing is said twice, and a resumed talk goes on',
+  (scenarioId) => {
+    const script = readTalkScript(scenarioId);
+    const steps = script.steps.map(({ id }) => id);
+    const answers = [...script.steps, ...script.anytime].flatMap((step) => step.answers);
+    expect(steps).toEqual(expect.arrayContaining(answers.flatMap(({ next }) => next ?? [])));
+
+    const partner = createPartner(script);
+    const messages = Array.from({ length: 10 }, () => {
+      const text = partner.suggestAnswer();
+      return [
+        { role: 'user' as const, text },
+        { role: 'assistant' as const, text: partner.reply(text) },
+      ];
+    }).flat();
+    const replies = messages.filter(({ role }) => role === 'assistant').map(({ text }) => text);
+    expect(new Set(replies).size).toBe(10);
+
+    const resumed = createPartner(script, messages);
+    expect(script.steps.flatMap((step) => step.answers.flatMap(({ examples }) => examples))).toContain(
+      resumed.suggestAnswer(),
+    );
+  },
+);
+
+test.each([
+  { heard: 'Капучино, пожалуйста.', asks: 'size' },
+  { heard: 'Повторите, пожалуйста.', asks: 'drink' },
+  { heard: '我要咖啡', asks: 'drink' },
+  { heard: 'Вчера шёл дождь.', asks: 'drink' },
+])('after «$heard» the waiter asks for the $asks', ({ heard, asks }) => {
+  const coffee = readTalkScript('coffee');
+  expect(findStep(coffee, createPartner(coffee).reply(heard)).id).toBe(asks);
+});
+
+test('a sentence is judged by itself and by what was asked', () => {
+  const evaluate = createSentenceJudge();
+  const coffee = readTalkScript('coffee');
+  const context = {
+    scenario: { id: 'coffee', name: '', summary: '' },
+    turns: [{ role: 'assistant' as const, text: coffee.opening }],
+  };
+  expect(evaluate(coffee, { requestId: '1', text: 'Я хочу один чашка чая', context })).toMatchObject({
+    isCorrect: false,
+    correctedText: 'Я хочу одну чашку чая.',
+    errorDetails: [{ originalText: 'один чашка', correctedText: 'одну чашку' }],
+    contextFit: 'aligned',
+  });
+  expect(evaluate(coffee, { requestId: '2', text: 'Вчера шёл дождь.', context })).toMatchObject({
+    isCorrect: true,
+    contextFit: 'misaligned',
+    suggestedReplyRussian: 'Капучино, пожалуйста.',
+  });
+});
