@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ScenarioDialogueHistoryScreen as default } from '@/dialogue/ScenarioDialogueHistoryScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { ScenarioDialogueScreen as default } from '@/dialogue/ScenarioDialogueScreen';

@@ -9,6 +9,7 @@ import { clearReadingArticleHistory } from '@/storage/readingArticleHistory';
 import { clearRussianNewsHistory } from '@/storage/russianNewsHistory';
 import { clearScenarioDialogueHistory } from '@/storage/scenarioDialogueHistory';
 import { clearScenarioDialoguePreferences } from '@/storage/scenarioDialoguePreferences';
+import { clearScenarioDialogueReplies } from '@/storage/scenarioDialogueReplies';
 import {
   clearAccountDeletionCleanupMarker,
   clearAuthTokens,
@@ -36,6 +37,7 @@ export async function clearDeletedAccountLocalData(userId: string): Promise<Dele
     clearPodcastHistory(),
     clearRussianNewsHistory(),
     clearScenarioDialoguePreferences(),
+    clearScenarioDialogueReplies(),
   ]);
   return clearDeletedAccountResidualData(userId);
 }

@@ -1,0 +1,388 @@
+import { createAudioRecordingLifecycleCoordinator } from '@/audio/audioRecordingLifecycle';
+import type { RecordingReleaseIntent } from '@/audio/recordingDragCancel';
+import { getVoiceFileRecordingFormat, readStableVoiceRecordingFile } from '@/audio/voiceRecordingFile';
+import type { PlatformAudioPlayer } from '@/platform/audioPlayer.types';
+import type { PlatformAudioRecorder } from '@/platform/audioRecorder';
+import { deleteFile } from '@/platform/fileStore';
+import { createSerialQueue } from '@/platform/serialQueue';
+import type { SignedInLearner } from '@/session/asker';
+import {
+  projectScenarioDialogueResumeContext,
+  saveCompletedTurn,
+  type ScenarioDialogueCompletedTurn,
+  type ScenarioDialoguePersistedMessage,
+} from '@/storage/scenarioDialogueHistory';
+import { createScenarioDialoguePlaybackUri } from '@/storage/scenarioDialogueReplies';
+import { createReplyPlayer } from './createReplyPlayer';
+import { createTurnRecorder } from './createTurnRecorder';
+import {
+  createDialogueMessage,
+  failUserMessage,
+  hearUser,
+  SCENARIO_DIALOGUE_PENDING_USER_LABEL,
+  SCENARIO_DIALOGUE_SUBMITTED_USER_LABEL,
+  type ScenarioDialogueMessage,
+} from './dialogueMessages';
+import type { ScenarioDialogueReply, ScenarioDialogueSessionContext } from './dialogueRecords';
+import {
+  startScenarioDialogueRealtimeSession,
+  type ScenarioDialogueRealtimeSession,
+} from './realtimeSession';
+import type { ScenarioDialogueApiError } from './scenarioDialogueApi';
+
+/** A touch on the microphone, not a sentence. */
+const SCENARIO_DIALOGUE_MIN_RECORDING_MS = 350;
+const SHORTEST_RECORDING_LIMIT_MS = 1_000;
+
+export type ScenarioDialogueConversationStatus = 'disconnected' | 'connecting' | 'waiting' | 'connected';
+export type ScenarioDialogueStatus = 'idle' | 'starting' | 'recording' | 'sending' | 'playing';
+
+export type ConversationState = {
+  conversationStatus: ScenarioDialogueConversationStatus;
+  /** Of the turn: `starting` while the microphone opens, `playing` while an answer is heard. */
+  status: ScenarioDialogueStatus;
+  /** The session has reached its limit, and another takes over without a word to the learner. */
+  isHandingOver: boolean;
+  queueAheadCount: number;
+  messages: ScenarioDialogueMessage[];
+  /** The answer that is heard. */
+  activeMessageId: string | null;
+  notice: string | null;
+};
+
+/** What a call is held with. It can't change before the learner has hung up. */
+export type CallOptions = {
+  sessionContext: ScenarioDialogueSessionContext;
+  scenarioTitle: string;
+  playbackRate: number;
+  maxRecordingMs: number;
+};
+
+type ConversationOptions = {
+  recorder: PlatformAudioRecorder;
+  player: PlatformAudioPlayer;
+  /** Asked anew each time: a session may be renewed during a call. */
+  readLearner: () => SignedInLearner | null;
+  /** A session ended with an error that only the learner can mend. */
+  onReconnectNeeded: () => void;
+  onSignInExpired: () => void;
+  messages: ScenarioDialogueMessage[];
+  notice?: string | null;
+  /** The stored conversation that goes on. */
+  resumed?: { conversationId: string; messages: ScenarioDialoguePersistedMessage[] };
+};
+
+export type Conversation = ReturnType<typeof createConversation>;
+
+/** One session of a call; while another takes over from it, none is there yet. */
+type Link = { session: ScenarioDialogueRealtimeSession | null };
+/** From the press on the microphone to the answer. */
+type Turn = { isReleased: boolean; messageId?: string; limit?: ReturnType<typeof setTimeout> };
+
+/**
+ * A conversation by voice: the calls, their turns and what was said. Whatever is waited for belongs to a link or a
+ * turn, and changes nothing once another one, or none, has taken its place.
+ */
+export function createConversation(options: ConversationOptions) {
+  const { recorder, player, readLearner, resumed } = options;
+  const lifecycle = createAudioRecordingLifecycleCoordinator();
+  const microphone = createTurnRecorder(recorder, lifecycle);
+  const speaker = createReplyPlayer(player, lifecycle);
+  const saveInTurn = createSerialQueue();
+
+  let state: ConversationState = {
+    conversationStatus: 'disconnected',
+    status: 'idle',
+    isHandingOver: false,
+    queueAheadCount: 0,
+    messages: options.messages,
+    activeMessageId: null,
+    notice: options.notice ?? null,
+  };
+  const listeners = new Set<() => void>();
+  const change = (part: Partial<ConversationState>) => {
+    state = { ...state, ...part };
+    listeners.forEach((listener) => listener());
+  };
+  const changeMessage = (id: string | undefined, part: Partial<ScenarioDialogueMessage>) =>
+    change({ messages: state.messages.map((each) => (each.id === id ? { ...each, ...part } : each)) });
+
+  let call: CallOptions | null = null;
+  let link: Link | null = null;
+  let turn: Turn | null = null;
+  /** Settles when the turn that was sent has been answered, or has failed. */
+  let answered: Promise<unknown> = Promise.resolve();
+  /** The turns so far, for a session that goes on from here. */
+  let past: Pick<ScenarioDialoguePersistedMessage, 'sequence' | 'role' | 'text'>[] = resumed?.messages ?? [];
+  let conversationId = resumed?.conversationId;
+
+  // The call
+
+  const start = (given: CallOptions) => {
+    if (link) return;
+    call = given;
+    link = { session: null };
+    change({ conversationStatus: 'connecting', queueAheadCount: 0 });
+    openSession(link, { resumeContext: resumed && projectScenarioDialogueResumeContext(past) });
+  };
+
+  const openSession = (
+    opening: Link,
+    from: Pick<Parameters<typeof startScenarioDialogueRealtimeSession>[1], 'resumeContext' | 'rolloverToken'>,
+  ) => {
+    const learner = readLearner();
+    if (!call || !learner) return hangUp();
+    const sessionOptions = {
+      idempotencyKey: createScenarioDialogueIdempotencyKey(),
+      mimeType: getVoiceFileRecordingFormat().mimeType,
+      audioFormat: 'encoded_file' as const,
+      sessionContext: call.sessionContext,
+      ...from,
+    };
+    try {
+      opening.session = startScenarioDialogueRealtimeSession(learner.accessToken, sessionOptions, {
+        onSessionStarted: () => {
+          change({ conversationStatus: 'connected', isHandingOver: false, queueAheadCount: 0 });
+          void microphone.askPermissionEarly();
+        },
+        onQueueWaiting: ({ aheadCount }) =>
+          change({ conversationStatus: 'waiting', queueAheadCount: aheadCount }),
+        onQueueAdmitted: () => change({ queueAheadCount: 0 }),
+        onUserTranscript: (text) => {
+          if (text.trim()) changeMessage(turn?.messageId, hearUser(text.trim()));
+        },
+        onConnectionClosed: (error) => {
+          if (link !== opening) return;
+          const decision = decideScenarioDialogueConnectionClose(error);
+          if (decision.action === 'rollover') void handOver(decision.rolloverToken);
+          else loseConnection(error.code, decision.showReconnectAlert);
+        },
+      });
+    } catch {
+      loseConnection();
+    }
+  };
+
+  const handOver = async (rolloverToken: string) => {
+    const next: Link = { session: null };
+    link = next;
+    change({ conversationStatus: 'connecting', isHandingOver: true, queueAheadCount: 0 });
+    await answered;
+    if (link !== next) return;
+    openSession(next, { resumeContext: projectScenarioDialogueResumeContext(past), rolloverToken });
+  };
+
+  const loseConnection = (code?: string, showReconnectAlert = false) => {
+    link = null;
+    // What was sent fails by itself, and an answer may be heard to its end.
+    if (state.status === 'starting' || state.status === 'recording') dropTurn();
+    change({ conversationStatus: 'disconnected', isHandingOver: false, queueAheadCount: 0 });
+    if (code === 'auth-session-expired') options.onSignInExpired();
+    else if (showReconnectAlert) options.onReconnectNeeded();
+  };
+
+  const hangUp = () => {
+    const ended = link;
+    link = null;
+    ended?.session?.cancel();
+    dropTurn();
+    silence();
+    change({ conversationStatus: 'disconnected', isHandingOver: false, queueAheadCount: 0 });
+  };
+
+  // A turn
+
+  const dropTurn = () => {
+    const wasRecording = state.status === 'recording';
+    clearTimeout(turn?.limit);
+    turn = null;
+    change({ status: 'idle' });
+    if (wasRecording) void takeRecording({ isWanted: false });
+  };
+
+  const press = async () => {
+    const isFree = state.status === 'idle' || state.status === 'playing';
+    if (state.conversationStatus !== 'connected' || !isFree || !call) return;
+    const { maxRecordingMs } = call;
+    const begun: Turn = { isReleased: false };
+    turn = begun;
+    link?.session?.cancelResponse();
+    const silenced = silence();
+    change({ status: 'starting' });
+    try {
+      await microphone.start(
+        () => silenced,
+        () => turn === begun && !begun.isReleased,
+      );
+    } catch {
+      // Let go too soon, or the device refuses: the microphone is as before.
+      if (turn === begun) change({ status: 'idle' });
+      return;
+    }
+    change({ status: 'recording' });
+    begun.limit = setTimeout(
+      () => void finish('send'),
+      Math.max(maxRecordingMs, SHORTEST_RECORDING_LIMIT_MS),
+    );
+  };
+
+  const release = (intent: RecordingReleaseIntent) => {
+    if (state.status === 'starting' && turn) turn.isReleased = true;
+    if (state.status === 'recording') void finish(intent);
+  };
+
+  /** The finger and the time limit may both end a recording: whichever comes first finds it. */
+  const finish = async (intent: RecordingReleaseIntent) => {
+    const sent = turn;
+    if (state.status !== 'recording' || !sent) return;
+    clearTimeout(sent.limit);
+    change({ status: intent === 'send' ? 'sending' : 'idle' });
+    const audioBase64 = await takeRecording({ isWanted: intent === 'send' });
+    if (intent === 'cancel' || turn !== sent) return;
+    const exchange = audioBase64 ? exchangeTurn(sent, audioBase64) : undefined;
+    answered = Promise.resolve(exchange);
+    const answer = await exchange;
+    if (turn !== sent) return;
+    if (answer?.playbackUri) void play(answer);
+    else change({ status: 'idle' });
+  };
+
+  /** Closes the microphone and gives what was said, unless that was too short. The file is of no use afterwards. */
+  const takeRecording = async ({ isWanted }: { isWanted: boolean }): Promise<string | undefined> => {
+    try {
+      const { uri, durationMs } = await microphone.finish();
+      if (!uri) return undefined;
+      const isSentence = isWanted && durationMs >= SCENARIO_DIALOGUE_MIN_RECORDING_MS;
+      const recording = isSentence ? await readStableVoiceRecordingFile(uri) : undefined;
+      await deleteFile(uri).catch(() => {});
+      return recording?.audioBase64;
+    } catch {
+      return undefined;
+    }
+  };
+
+  /** Sends a turn and adds its answer. */
+  const exchangeTurn = async (
+    sent: Turn,
+    audioBase64: string,
+  ): Promise<ScenarioDialogueMessage | undefined> => {
+    const session = link?.session;
+    if (!session) return undefined;
+    const question = createDialogueMessage('user', {
+      russian: SCENARIO_DIALOGUE_PENDING_USER_LABEL,
+      pending: true,
+    });
+    sent.messageId = question.id;
+    change({ messages: [...state.messages, question] });
+
+    let result: ScenarioDialogueReply;
+    try {
+      session.appendAudio(audioBase64);
+      result = await session.commit(createScenarioDialogueIdempotencyKey());
+    } catch {
+      if (turn === sent) changeMessage(question.id, failUserMessage());
+      return undefined;
+    } finally {
+      sent.messageId = undefined; // What is heard from now on is not about it.
+    }
+    if (turn !== sent) return undefined;
+    // The answer counts, with or without its sound.
+    const { assistantAudioBase64, assistantAudioMimeType, assistantText, userTranscript } = result;
+    const playbackUri = await createScenarioDialoguePlaybackUri(
+      assistantAudioBase64,
+      assistantAudioMimeType,
+    ).catch(() => undefined);
+    if (turn !== sent) return undefined;
+
+    const answer = createDialogueMessage('assistant', { russian: assistantText, playbackUri });
+    changeMessage(question.id, {
+      pending: false,
+      ...(userTranscript ? hearUser(userTranscript) : { russian: SCENARIO_DIALOGUE_SUBMITTED_USER_LABEL }),
+    });
+    change({ messages: [...state.messages, answer] });
+    if (userTranscript && assistantText.trim()) keepTurn(userTranscript, assistantText.trim());
+    return answer;
+  };
+
+  const keepTurn = (userText: string, assistantText: string) => {
+    const sequence = past.at(-1)?.sequence ?? 0;
+    past = [
+      ...past,
+      { sequence: sequence + 1, role: 'user', text: userText },
+      { sequence: sequence + 2, role: 'assistant', text: assistantText },
+    ];
+    const learner = readLearner();
+    if (!call || !learner) return;
+    const completed: ScenarioDialogueCompletedTurn = {
+      userId: learner.userId,
+      scenarioId: call.sessionContext.scenarioId,
+      scenarioTitleSnapshot: call.scenarioTitle,
+      voiceSnapshot: call.sessionContext.voice,
+      targetLanguageSnapshot: call.sessionContext.targetLanguage,
+      userText,
+      assistantText,
+    };
+    // The first one gives the conversation its id, for those after it.
+    saveInTurn(async () => {
+      conversationId = (await saveCompletedTurn({ ...completed, conversationId })).conversation.id;
+    }).catch(() => change({ notice: '本次对话记录保存失败' }));
+  };
+
+  // The sound of answers
+
+  const silence = () => {
+    if (state.status === 'playing') change({ status: 'idle' });
+    change({ activeMessageId: null });
+    return speaker.stop();
+  };
+
+  const play = ({ id, playbackUri }: ScenarioDialogueMessage, playbackRate = call?.playbackRate ?? 1) => {
+    if (!playbackUri) return;
+    return speaker.play(playbackUri, playbackRate, {
+      onStart: () => change({ status: 'playing', activeMessageId: id }),
+      onEnd: () => change({ status: 'idle', activeMessageId: null }),
+    });
+  };
+
+  return {
+    read: () => state,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener);
+      return () => void listeners.delete(listener);
+    },
+    start,
+    hangUp,
+    press: () => void press(),
+    release,
+    replay: (message: ScenarioDialogueMessage, playbackRate: number) => {
+      if (state.status === 'idle' || state.status === 'playing') void play(message, playbackRate);
+    },
+    /** Another scenario: what was said counts no more. The stored conversation goes on. */
+    beginAnew: (messages: ScenarioDialogueMessage[]) => {
+      past = [];
+      silence();
+      change({ messages });
+    },
+    dismissNotice: () => change({ notice: null }),
+  };
+}
+
+type CloseDecision =
+  { action: 'rollover'; rolloverToken: string } | { action: 'visible-error'; showReconnectAlert: boolean };
+
+const TURN_LIMIT = 'aliyun-realtime-turn-limit';
+const LIMITS = [TURN_LIMIT, 'aliyun-realtime-session-limit', 'aliyun-realtime-audio-idle-timeout'];
+
+/** Whether another session can go on unnoticed, or the learner has to begin it. */
+export function decideScenarioDialogueConnectionClose({
+  code = '',
+  rolloverToken = '',
+}: Pick<ScenarioDialogueApiError, 'code' | 'rolloverToken'>): CloseDecision {
+  const token = rolloverToken.trim();
+  if (code === TURN_LIMIT && token) return { action: 'rollover', rolloverToken: token };
+  return { action: 'visible-error', showReconnectAlert: LIMITS.includes(code) };
+}
+
+function createScenarioDialogueIdempotencyKey(): string {
+  return `scenario-dialogue-${Date.now()}-${Math.random().toString(36).slice(2)}`;
+}

@@ -1,0 +1,26 @@
+import { useState } from 'react';
+
+export type MessageAnswer<Answer> =
+  { status: 'loading' } | { status: 'success'; answer: Answer } | { status: 'error'; message: string };
+
+/** What was asked about single messages: each is asked once at a time, and its answer stays while the screen lives. */
+export function useMessageAnswers<Answer>(explainFailure: (failure: unknown) => string) {
+  const [answers, setAnswers] = useState<Record<string, MessageAnswer<Answer>>>({});
+  const keep = (messageId: string, answer: MessageAnswer<Answer>) =>
+    setAnswers((others) => ({ ...others, [messageId]: answer }));
+
+  return {
+    answers,
+    /** Unless it is known, or on its way. */
+    ask: async (messageId: string, request: () => Promise<Answer>) => {
+      const known = answers[messageId]?.status;
+      if (known === 'loading' || known === 'success') return;
+      keep(messageId, { status: 'loading' });
+      try {
+        keep(messageId, { status: 'success', answer: await request() });
+      } catch (failure) {
+        keep(messageId, { status: 'error', message: explainFailure(failure) });
+      }
+    },
+  };
+}

@@ -1,0 +1,2 @@
+/** What other features may use of photos and translation. */
+export { translateText } from './translationApi';
