@@ -100,6 +100,8 @@ test('a row of syllables plays to its end by itself; a broken one is tried once 
   await isLit('мо');
   await expect(button(page, '暂停拼读')).toHaveCount(0);
   await isLit('мо');
+  await button(page, '从当前高亮单词播放拼读').first().click();
+  await isLit('ма');
 
   const countReads = () => server.requests.filter(({ path }) => path.includes('/phonics?')).length;
   const readsBefore = countReads();
@@ -210,4 +212,23 @@ test('a dialogue is heard, kept, read aloud and heard again', async ({ page, ser
   await restartAt(page, '/my-follow-reading?targetType=beginnerSentence');
   await button(page, '播放原文').click();
   await expect(button(page, '暂停原文')).toBeVisible();
+});
+
+test('when a new release comes out under an open page, the next press leads into it', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, '/beginner-sentences');
+  const row = page.getByRole('button', { name: /上课迟到了/ });
+  await row.waitFor();
+  server.world.beginnerVillage.release.id = 'release-2';
+  await row.click();
+  await expect(page.getByText('新手村版本已更新，请重新加载。')).toBeVisible();
+  await expect
+    .poll(() => server.requests.some(({ path }) => path.includes('/releases/release-2/dialogues?')))
+    .toBe(true);
+  await row.click();
+  await expect(page.getByText('学习建议')).toBeVisible();
 });

@@ -36,11 +36,6 @@ export function createBeginnerVillage() {
     /** False: nothing has been published yet. */
     isPublished: true,
     savedUtterances: createSavedItems(),
-    /** Answers only for the release that is published now. */
-    requireRelease(id: string): BeginnerRelease {
-      if (id !== release.id) throw new ApiError(404, '这个版本已经下线。', 'beginner-release-not-found');
-      return release;
-    },
   };
 }
 
@@ -89,9 +84,9 @@ export function registerBeginnerVillage(api: FastifyInstance, world: World): voi
       `${basePath}/releases/:releaseId/${section}`,
       async (request) => {
         const learner = learners.require(request);
-        const { id } = beginnerVillage.requireRelease(request.params.releaseId);
         const items: object[] = list(request, learner, request.query.keyword ?? '');
-        return { releaseId: id, ...cutPage(items, request.query) };
+        // An application that asks for an earlier release sees by this that there is another.
+        return { releaseId: release.id, ...cutPage(items, request.query) };
       },
     );
   }
@@ -117,11 +112,10 @@ export function registerBeginnerVillage(api: FastifyInstance, world: World): voi
     `${basePath}/releases/:releaseId/dialogues/:dialogueId`,
     async (request): Promise<{ releaseId: string; dialogue: BeginnerDialogueDetail }> => {
       learners.require(request);
-      const { id, dialogues } = beginnerVillage.requireRelease(request.params.releaseId);
-      const dialogue = dialogues.find((each) => each.id === request.params.dialogueId);
+      const dialogue = release.dialogues.find((each) => each.id === request.params.dialogueId);
       if (!dialogue) throw new ApiError(404, '没有找到这段对话。', 'beginner-dialogue-not-found');
       const utterances = dialogue.utterances.map((utterance) => describeUtterance(request, utterance));
-      return { releaseId: id, dialogue: { ...dialogue, utterances } };
+      return { releaseId: release.id, dialogue: { ...dialogue, utterances } };
     },
   );
 

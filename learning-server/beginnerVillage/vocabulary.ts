@@ -31,8 +31,10 @@ export function registerBeginnerVocabulary(
   const askedQuestions = new Map<string, { item: LibraryItem; correctOptionKey: VocabChoiceOptionKey }>();
 
   function findTopic({ releaseId, topicId }: TopicParams): LibraryBook {
-    const topic = beginnerVillage.requireRelease(releaseId).topics.find(({ id }) => id === topicId);
-    if (!topic) throw new ApiError(404, '没有找到这个词汇主题。', 'beginner-topic-not-found');
+    const { release } = beginnerVillage;
+    const topic = release.topics.find(({ id }) => id === topicId);
+    if (!topic || releaseId !== release.id)
+      throw new ApiError(404, '没有找到这个词汇主题。', 'beginner-topic-not-found');
     return topic;
   }
 

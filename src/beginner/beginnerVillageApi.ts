@@ -112,19 +112,17 @@ export async function fetchBeginnerVillageDialogue(
 
 const getReleasePath = (releaseId: string) => `/beginner-village/releases/${encodeURIComponent(releaseId)}`;
 
-const RELEASE_MISMATCH = 'beginner-village-release-mismatch';
-
 function assertRelease(answer: { releaseId: string }, releaseId: string): void {
   if (answer.releaseId === releaseId) return;
   throw new MobileBeginnerVillageApiError('新手村版本已更新，请重新加载。', {
     status: 409,
-    code: RELEASE_MISMATCH,
+    code: 'beginner-village-release-mismatch',
   });
 }
 
-/** Another release has been published since the bundle was read. */
-export function isReleaseMismatch(failure: unknown): boolean {
-  return failure instanceof MobileBeginnerVillageApiError && failure.code === RELEASE_MISMATCH;
+/** Another release may have been published since the bundle was read: the server names it, or knows the old one no more. */
+export function mayBeOutdated(failure: unknown): boolean {
+  return failure instanceof MobileBeginnerVillageApiError && [404, 409].includes(failure.status);
 }
 
 /** How many sentences can be asked about at once. */

@@ -7,7 +7,7 @@ import {
   type BeginnerVillageSections,
   fetchBeginnerVillageBundle,
   fetchBeginnerVillagePage,
-  isReleaseMismatch,
+  mayBeOutdated,
 } from './beginnerVillageApi';
 
 const ROOT = 'beginner-village';
@@ -38,7 +38,7 @@ function buildBeginnerVillageBundleQuery({ userId, accessToken }: Asker) {
 
 export const useBeginnerVillageBundle = () => useQuery(buildBeginnerVillageBundleQuery(useAsker()));
 
-/** Passes an answer on. If it tells of a newer release, the bundle is read anew, and its pages follow. */
+/** Passes an answer on. If it speaks of another release, the bundle is read anew, and its pages follow. */
 export function useReleaseWatch() {
   const { userId } = useAsker();
   const queryClient = useQueryClient();
@@ -46,7 +46,7 @@ export function useReleaseWatch() {
     try {
       return await answer;
     } catch (failure) {
-      if (isReleaseMismatch(failure)) {
+      if (mayBeOutdated(failure)) {
         void queryClient.invalidateQueries({ queryKey: beginnerVillageQueryKeys.bundle(userId) });
       }
       throw failure;

@@ -12,6 +12,8 @@ import { getLetterPair, sortLetters } from './alphabetSequence';
 const TITLE = '字母';
 const COLUMNS = 5;
 const MAX_TILE_SIZE = 72;
+/** Щщ, the widest pair, just fits its tile. */
+const LETTER_SHARE = 0.35;
 
 export function BeginnerAlphabetScreen() {
   return (
@@ -49,7 +51,11 @@ function LetterGrid({ releaseId }: { releaseId: string }) {
                 pressed && styles.pressed,
               ]}
             >
-              <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={styles.letter}>
+              <Text
+                numberOfLines={1}
+                maxFontSizeMultiplier={1.3}
+                style={[styles.letter, { fontSize: tileSize * LETTER_SHARE }]}
+              >
                 {pair}
               </Text>
             </Pressable>
@@ -94,6 +100,6 @@ const styles = StyleSheet.create({
   row: { gap: spacing.group, marginBottom: spacing.group, alignSelf: 'center' },
   tile: { ...cardFrame, alignItems: 'center', justifyContent: 'center' },
   pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.96 }] },
-  letter: { fontSize: 23, lineHeight: 30, fontWeight: '700', color: colors.greenHouse },
+  letter: { fontWeight: '700', color: colors.greenHouse },
   skeleton: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.group, alignSelf: 'center' },
 });
