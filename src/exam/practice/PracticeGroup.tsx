@@ -24,9 +24,9 @@ import { GroupMaterial } from './GroupMaterial';
 import { GroupQuestions } from './GroupQuestions';
 import { buildQuestionPracticeAudioGateKey, buildQuestionPracticeAudioTracks } from './listeningAudio';
 import {
-  answerStateFromAttempts,
   type AnswerDrafts,
   buildAnswers,
+  mergeSentAnswers,
   prepareSubmission,
   type QuestionAnswerDraft,
 } from './practiceAnswers';
@@ -120,7 +120,7 @@ export function PracticeGroup({
   });
   const page = describePracticePage(view, { write, hasNextSession });
   // What was sent counts, though the learner may have changed it after an attempt that seemed to fail.
-  const answers = latestSubmission ? answerStateFromAttempts(latestSubmission.attempts) : drafts;
+  const answers = latestSubmission ? mergeSentAnswers(drafts, latestSubmission.attempts) : drafts;
 
   function answer(questionId: string, draft: QuestionAnswerDraft) {
     setDrafts((present) => ({ ...present, [questionId]: draft }));

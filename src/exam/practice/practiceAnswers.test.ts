@@ -4,6 +4,7 @@ import {
   type AnswerDrafts,
   answerStateFromAttempts,
   buildAnswers,
+  mergeSentAnswers,
   prepareSubmission,
 } from './practiceAnswers';
 import { describeWordCount } from './wordCount';
@@ -41,6 +42,11 @@ test('what is sent comes back as it was typed; half a sentence with gaps, and bl
 });
 
 const DRAFTS: AnswerDrafts = { choice: { selectedOptionId: 'a' }, essay: { text: 'Да.' } };
+
+test('a review leaves what it did not send on the page, and shows no answer where none was sent', () => {
+  const attempts = [{ paperQuestionId: 'essay', gradingStatus: 'unanswered' }] as ExamPaperAttempt[];
+  expect(mergeSentAnswers(DRAFTS, attempts)).toEqual({ choice: DRAFTS.choice });
+});
 
 test.each([
   { why: 'practice sends all', mode: 'normal', sent: ['choice', 'essay'] },

@@ -26,6 +26,13 @@ export function answerStateFromAttempts(attempts: ExamPaperAttempt[]): AnswerDra
   );
 }
 
+/** The answers of a submitted group: as they were sent, or as they were entered to what a review didn't ask. */
+export function mergeSentAnswers(drafts: AnswerDrafts, attempts: ExamPaperAttempt[]): AnswerDrafts {
+  const askedIds = attempts.map(({ paperQuestionId }) => paperQuestionId);
+  const unasked = Object.entries(drafts).filter(([questionId]) => !askedIds.includes(questionId));
+  return { ...Object.fromEntries(unasked), ...answerStateFromAttempts(attempts) };
+}
+
 function readAnswer(answer: ExamPaperAnswer): QuestionAnswerDraft {
   switch (answer.answerType) {
     case 'option':
