@@ -120,7 +120,8 @@ function createEntryReader() {
       stress,
       text,
       partOfSpeech,
-      meaning: ownMeaning || word?.meaning || senses[0]?.meaning || '',
+      // Phrases come with the case that they take: «(с кем 五格) 找到共同语言».
+      meaning: (ownMeaning || word?.meaning || senses[0]?.meaning || '').replace(/^\((.*?)\) /, '（$1）'),
       nearSynonyms: nearSynonyms.filter((group) => group.includes(text)).flat(),
       example: russian
         ? { russian, chinese }
