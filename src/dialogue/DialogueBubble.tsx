@@ -58,7 +58,7 @@ function UserBubble({ message, evaluation, onEvaluate }: DialogueBubbleProps) {
           </Text>
         )}
       </View>
-      <AvatarColumn glyph={UserRound} tint="#f6ead7" time={message.time} />
+      <AvatarColumn name="我" glyph={UserRound} tint="#f6ead7" time={message.time} />
     </View>
   );
 }
@@ -74,7 +74,7 @@ function PartnerBubble({
 }: DialogueBubbleProps) {
   return (
     <View style={styles.row}>
-      <AvatarColumn glyph={Bot} tint={colors.greenSoft} time={message.time} />
+      <AvatarColumn name="对话伙伴" glyph={Bot} tint={colors.greenSoft} time={message.time} />
       <View style={styles.partnerColumn}>
         <View style={styles.bubble}>
           <BubbleText text={message.russian} color={active ? colors.greenQuiet : colors.espresso} />
@@ -191,12 +191,13 @@ function RoundButton({ label, glyph, isLoading, isFilled, isTinted, disabled, on
   );
 }
 
-type AvatarColumnProps = { glyph: LucideIcon; tint: string; time: string };
+/** `name` says to a screen reader who speaks. */
+type AvatarColumnProps = { name: string; glyph: LucideIcon; tint: string; time: string };
 
-function AvatarColumn({ glyph, tint, time }: AvatarColumnProps) {
+function AvatarColumn({ name, glyph, tint, time }: AvatarColumnProps) {
   return (
     <View style={styles.avatarColumn}>
-      <View style={[styles.avatar, { backgroundColor: tint }]}>
+      <View accessible role="img" aria-label={name} style={[styles.avatar, { backgroundColor: tint }]}>
         <Icon glyph={glyph} size={24} color={colors.greenHouse} />
       </View>
       <Text maxFontSizeMultiplier={1.2} style={styles.time}>

@@ -77,7 +77,7 @@ export type Conversation = ReturnType<typeof createConversation>;
 /** One session of a call; while another takes over from it, none is there yet. */
 type Link = { session: ScenarioDialogueRealtimeSession | null };
 /** From the press on the microphone to the answer. */
-type Turn = { isReleased: boolean; messageId?: string; limit?: ReturnType<typeof setTimeout> };
+type Turn = { messageId?: string; limit?: ReturnType<typeof setTimeout> };
 
 /**
  * A conversation by voice: the calls, their turns and what was said. Whatever is waited for belongs to a link or a
@@ -204,7 +204,7 @@ export function createConversation(options: ConversationOptions) {
     const isFree = state.status === 'idle' || state.status === 'playing';
     if (state.conversationStatus !== 'connected' || !isFree || !call) return;
     const { maxRecordingMs } = call;
-    const begun: Turn = { isReleased: false };
+    const begun: Turn = {};
     turn = begun;
     link?.session?.cancelResponse();
     const silenced = silence();
@@ -212,10 +212,10 @@ export function createConversation(options: ConversationOptions) {
     try {
       await microphone.start(
         () => silenced,
-        () => turn === begun && !begun.isReleased,
+        () => turn === begun,
       );
     } catch {
-      // Let go too soon, or the device refuses: the microphone is as before.
+      // The device refuses: the microphone is as before.
       if (turn === begun) change({ status: 'idle' });
       return;
     }
@@ -227,7 +227,8 @@ export function createConversation(options: ConversationOptions) {
   };
 
   const release = (intent: RecordingReleaseIntent) => {
-    if (state.status === 'starting' && turn) turn.isReleased = true;
+    // Too soon: the microphone closes again by itself, and takes the next press at once.
+    if (state.status === 'starting') dropTurn();
     if (state.status === 'recording') void finish(intent);
   };
 
