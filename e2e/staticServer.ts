@@ -23,7 +23,8 @@ const TYPES: Record<string, string> = {
 
 /** Serves an exported application as a web host does: unknown paths get index.html. */
 export async function serveStatic(root: string, host: string, port: number) {
-  const server = createServer((request, response) => {
+  // Some addresses carry whole texts, and a page's files are asked for with its address: Node stops at 16 KB by itself.
+  const server = createServer({ maxHeaderSize: 1024 * 1024 }, (request, response) => {
     const asked = path.join(
       root,
       path.normalize(decodeURIComponent((request.url ?? '/').split('?')[0] ?? '/')),

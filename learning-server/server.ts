@@ -16,6 +16,7 @@ import { createLearners } from './learners';
 import { registerLegalDocuments } from './legalDocuments/legalDocuments';
 import { createObjectStore, registerObjectStore } from './objectStore';
 import { createOnceOnlyWrites } from './onceOnlyWrites';
+import { createPhotoQuestions, registerPhotoQuestions } from './photo/photoQuestions';
 import { createTranslation, registerTranslation } from './photo/translation';
 import { createPodcasts, registerPodcasts } from './podcasts/podcasts';
 import { createReading, registerReading } from './reading/reading';
@@ -42,6 +43,7 @@ function createWorld(): World {
     grammar: createGrammar(),
     learners: createLearners(),
     objects: createObjectStore(),
+    photoQuestions: createPhotoQuestions(),
     podcasts: createPodcasts(),
     reading: createReading(),
     speech: createSpeech(),
@@ -94,6 +96,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerFollowReadingConfig(api, world);
       registerGrammar(api, world);
       registerLegalDocuments(api);
+      registerPhotoQuestions(api, world);
       registerPodcasts(api, world);
       registerReading(api, world);
       registerSpeech(api, world);

@@ -19,11 +19,16 @@ const [greeting] = await Promise.race([
 if (!greeting) process.exit(1);
 
 const port = process.env.PORT ?? '8081';
-const app = spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--port', port], {
-  cwd: ROOT,
-  stdio: 'inherit',
-  env: { EXPO_NO_TELEMETRY: '1', EXPO_PUBLIC_API_PORT: apiPort, ...process.env },
-});
+// Some addresses carry whole texts: Node by itself refuses those beyond 16 KB.
+const app = spawn(
+  process.execPath,
+  ['--max-http-header-size=1048576', 'node_modules/expo/bin/cli', 'start', '--port', port],
+  {
+    cwd: ROOT,
+    stdio: 'inherit',
+    env: { EXPO_NO_TELEMETRY: '1', EXPO_PUBLIC_API_PORT: apiPort, ...process.env },
+  },
+);
 const stop = () => (app.kill(), server.kill());
 process.on('SIGINT', stop).on('SIGTERM', stop);
 app.on('exit', (code) => (server.kill(), process.exit(code ?? 0)));

@@ -29,8 +29,8 @@ const LANGUAGES: TranslationLanguageList = {
     { code: 'ru', name: '俄语', type: 'both', enabled: true },
     { code: 'zh', name: '中文', type: 'both', enabled: true },
   ],
-  defaultSourceLanguage: 'ru',
-  defaultTargetLanguage: 'zh',
+  defaultSourceLanguage: 'zh',
+  defaultTargetLanguage: 'ru',
 };
 
 export function createTranslation() {

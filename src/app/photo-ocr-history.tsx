@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PhotoOcrHistoryScreen as default } from '@/photo/ocr/PhotoOcrHistoryScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PhotoOcrResultScreen as default } from '@/photo/ocr/PhotoOcrResultScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PhotoOcrScreen as default } from '@/photo/ocr/PhotoOcrScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PhotoSolverHistoryScreen as default } from '@/photo/solver/PhotoSolverHistoryScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PhotoSolverResultScreen as default } from '@/photo/solver/PhotoSolverResultScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PhotoSolverScreen as default } from '@/photo/solver/PhotoSolverScreen';

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { PhotoWordRecognitionScreen as default } from '@/photo/ocr/PhotoWordRecognitionScreen';

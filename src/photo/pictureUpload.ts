@@ -4,7 +4,7 @@ import type { ImageUploadToken, ImageUploadTokenRequest, UploadedImageReference 
 
 export const IMAGE_UPLOAD_TOKEN_SHAPE = { uploadUrl: '', uploadHeaders: {}, objectKey: '' };
 
-type PictureService = {
+export type PictureService = {
   requestToken: (request: ImageUploadTokenRequest) => Promise<ImageUploadToken>;
   /** The failure for a store that refuses the picture. */
   createRefusal: (status: number) => Error;

@@ -1,47 +1,42 @@
 import CameraOff from 'lucide-react-native/icons/camera-off';
+import type { PropsWithChildren } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { AppButton } from '@/ui/AppButton';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { useBackAction } from './useBackAction';
 
-type CaptureEntryProps = {
-  /** The camera or the photo library is on its way. */
-  isOpening: boolean;
-  message: string;
-  onRetake: () => void;
-  onChoose: () => void;
-  onClose: () => void;
-};
+/** Without a message, the camera or the photo library is on its way. */
+type CaptureEntryProps = PropsWithChildren<{ message: string; onBack: () => void }>;
 
-/** Stands where there is neither a preview nor a picture, and offers the ways on. */
-export function CaptureEntry({ isOpening, message, onRetake, onChoose, onClose }: CaptureEntryProps) {
+/** Stands where there is neither a preview nor a picture. Its children are the ways on. */
+export function CaptureEntry({ message, onBack, children }: CaptureEntryProps) {
   const { top, bottom } = useSafeAreaInsets();
-  useBackAction(onClose);
+  useBackAction(onBack);
   return (
     <View style={[pageStyles.page, styles.page, { paddingTop: top, paddingBottom: bottom }]}>
-      {isOpening ? (
-        <ActivityIndicator size="large" color={colors.greenQuiet} aria-label="正在打开" />
-      ) : (
-        <View style={styles.content}>
-          <View style={styles.icon}>
-            <Icon glyph={CameraOff} size={30} color={colors.greenQuiet} />
-          </View>
-          <Text role="alert" style={styles.message}>
-            {message}
-          </Text>
-          <View style={styles.buttons}>
-            <AppButton flex tone="secondary" label="重新拍照" onPress={onRetake} />
-            <AppButton flex label="选择图片" accessibilityLabel="选择其他图片" onPress={onChoose} />
-          </View>
-          <Pressable role="button" onPress={onClose} style={({ pressed }) => [pressed && styles.pressed]}>
+      <View style={styles.content}>
+        {message ? (
+          <>
+            <View style={styles.icon}>
+              <Icon glyph={CameraOff} size={30} color={colors.greenQuiet} />
+            </View>
+            <Text role="alert" style={styles.message}>
+              {message}
+            </Text>
+          </>
+        ) : (
+          <ActivityIndicator size="large" color={colors.greenQuiet} aria-label="正在打开" />
+        )}
+        {children}
+        {message ? (
+          <Pressable role="button" onPress={onBack} style={({ pressed }) => pressed && styles.pressed}>
             <Text style={styles.back}>返回</Text>
           </Pressable>
-        </View>
-      )}
+        ) : null}
+      </View>
     </View>
   );
 }
@@ -58,7 +53,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
   },
   message: { ...typography.cardTitle, lineHeight: 24, color: colors.espresso, textAlign: 'center' },
-  buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: spacing.card },
   back: {
     ...typography.cardTitle,
     minWidth: 88,

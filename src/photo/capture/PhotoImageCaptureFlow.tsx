@@ -1,6 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { pickPlatformImageFromLibrary, PlatformImagePickerPermissionError } from '@/platform/imagePicker';
+import { AppButton } from '@/ui/AppButton';
+import { spacing } from '@/ui/designTokens';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { CameraStage } from './CameraStage';
 import type { CapturedImage, CaptureSource } from './capturedImage';
@@ -108,13 +111,13 @@ export function PhotoImageCaptureFlow({
 
   function beginCropping(request: CropRequest) {
     setCropRequest(request);
-    setErrorText('');
     setPhase('cropping');
   }
 
   function cancelCropping({ cancelTo }: CropRequest) {
-    setErrorText('');
     if (cancelTo === 'close') return onClose();
+    // Why there is no camera is still worth knowing.
+    if (cancelTo !== 'entry-error') setErrorText('');
     if (cancelTo === 'camera') camera.expectNewPreview();
     setPhase(cancelTo);
   }
@@ -147,6 +150,7 @@ export function PhotoImageCaptureFlow({
         onCancel={() => cancelCropping(cropRequest)}
         onComplete={(image) => {
           setConfirmedImage(image);
+          setErrorText('');
           setPhase('confirming');
         }}
       />
@@ -185,12 +189,17 @@ export function PhotoImageCaptureFlow({
     );
   }
   return (
-    <CaptureEntry
-      isOpening={phase === 'opening'}
-      message={errorText}
-      onRetake={reopenCamera}
-      onChoose={chooseImage}
-      onClose={onClose}
-    />
+    <CaptureEntry message={errorText} onBack={onClose}>
+      {phase === 'entry-error' && (
+        <View style={styles.buttons}>
+          <AppButton flex tone="outline" label="重新拍照" onPress={reopenCamera} />
+          <AppButton flex label="选择图片" accessibilityLabel="选择其他图片" onPress={chooseImage} />
+        </View>
+      )}
+    </CaptureEntry>
   );
 }
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: spacing.card },
+});

@@ -46,7 +46,7 @@ export function PictureConfirmation({
           contentFit="contain"
           cachePolicy="none"
           accessible
-          alt={imageLabel}
+          accessibilityLabel={imageLabel}
           style={StyleSheet.absoluteFill}
         />
       }

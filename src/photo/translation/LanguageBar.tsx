@@ -7,11 +7,15 @@ import { cardFrame } from '@/ui/pageStyles';
 import { LanguageSelect } from './LanguageSelect';
 import type { Translation } from './useTranslation';
 
+/** Until the server has named its languages. */
+const USUAL_NAMES: Record<string, string> = { ru: '俄语', zh: '中文' };
+
 /** From which language into which. */
 export function LanguageBar({ translation }: { translation: Translation }) {
   const { languages, isTranslating, setSource, setTarget, swapLanguages } = translation;
   const disabled = languages.names.length === 0 || isTranslating;
-  const nameLanguage = (code: string) => languages.names.find((known) => known.code === code)?.name ?? code;
+  const nameLanguage = (code: string) =>
+    languages.names.find((known) => known.code === code)?.name ?? USUAL_NAMES[code] ?? code;
   return (
     <View style={styles.bar}>
       <LanguageSelect

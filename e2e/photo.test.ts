@@ -1,0 +1,116 @@
+import type { LearningServer } from '../learning-server/server';
+import { expect, type Page, test } from './fixtures';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+
+const PICTURES = 'learning-server/photo/content/pictures';
+
+async function openPage(page: Page, server: LearningServer, path: string) {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, path);
+}
+
+/** Up to the picture's confirmation. */
+async function choosePicture(page: Page, name: string) {
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('button', { name: '选择图片' }).click(),
+  ]);
+  await chooser.setFiles(`${PICTURES}/${name}.jpg`);
+  await page.getByRole('button', { name: '完成裁切' }).click();
+}
+
+const listKeys = ({ requests }: LearningServer, path: string) =>
+  requests.filter((request) => request.path === path).map(({ body }) => body as Record<string, string>);
+
+test('a typed text becomes words that open the dictionary', async ({ page, server }) => {
+  await openPage(page, server, '/photo-word-recognition');
+  await page.getByRole('textbox', { name: '输入要识别的文本' }).fill('Привет,\nмо́ре 100% + ok');
+  await page.getByRole('button', { name: '开始识别' }).click();
+  await expect(page.getByText('100%', { exact: true })).toBeVisible();
+  await page.getByRole('button', { name: 'мо́ре' }).click();
+  await expect(page.getByRole('dialog').getByText('海').first()).toBeVisible();
+  expect(server.requests.some(({ path }) => path.includes(`q=${encodeURIComponent('море')}`))).toBe(true);
+});
+
+test('a photographed page is read, kept once, and opened again from the history', async ({
+  page,
+  server,
+}) => {
+  await openPage(page, server, '/photo-word-recognition');
+  await page.getByRole('button', { name: '拍照识词' }).click();
+  await page.getByRole('button', { name: '关闭相机' }).click();
+
+  await choosePicture(page, 'letter');
+  const path = '/translation/image-recognize';
+  const empty = { inputMode: 'image', recognizedText: ' ', sourceLanguage: 'ru' };
+  server.force({ path }, { kind: 'answer', status: 200, body: empty }, 1);
+  await page.getByRole('button', { name: '使用图片' }).click();
+  await expect(page.getByText('未识别到文字，请重新拍摄清晰的文本区域。')).toBeVisible();
+  await page.getByRole('button', { name: '使用图片' }).click();
+  await expect(page.getByRole('button', { name: 'открытку' })).toBeVisible();
+
+  const keys = listKeys(server, '/translation/image-upload-token').map(({ requestId }) => requestId);
+  expect(keys).toEqual([expect.stringMatching(/^photo-ocr:\d+$/), expect.stringMatching(/^photo-ocr:\d+$/)]);
+  expect(keys[0]).not.toBe(keys[1]);
+
+  const row = page.getByRole('button', { name: /Здравствуй, дорогая Сяо Юй!/ });
+  await page.getByRole('button', { name: '识别历史' }).click();
+  await row.click();
+  await expect(page.getByRole('button', { name: 'открытку' }).last()).toBeVisible();
+  await restartAt(page, '/photo-ocr-history');
+  await expect(row).toHaveCount(1);
+  await page.getByRole('button', { name: '删除' }).click();
+  await expect(page.getByText('暂无识别记录')).toBeVisible();
+});
+
+test('the camera alone reads a whole photo', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await page.goto('/photo-ocr');
+  await page.getByRole('button', { name: '拍照识字' }).click();
+  await page.getByRole('button', { name: '使用照片' }).click();
+  await expect(page.getByRole('button', { name: 'Спасибо' })).toBeVisible();
+});
+
+test('a typed question is solved; its result survives a reload and is not kept', async ({ page, server }) => {
+  await openPage(page, server, '/photo-solver');
+  const question = 'Выберите правильный вариант.\nЛетом мы поедем ____ Байкал.\nА) в  Б) на  В) у  Г) из';
+  await page.getByRole('textbox', { name: '输入要解析的题目' }).fill(`${question}\n`);
+  await page.getByRole('button', { name: '开始解析' }).click();
+  await expect(page.getByRole('button', { name: '解析中' })).toBeDisabled();
+  await expect(page.getByRole('heading', { name: '题目解析结果' })).toBeVisible();
+  expect(listKeys(server, '/photo-question-solving/text')).toEqual([
+    { text: question, idempotencyKey: expect.stringMatching(/^text-question:\d+$/) },
+  ]);
+
+  await page.reload();
+  await expect(page.getByText('选 Б：Летом мы поедем на Байкал.').first()).toBeVisible();
+  await restartAt(page, '/photo-solver-history');
+  await expect(page.getByText('暂无拍照解题记录')).toBeVisible();
+});
+
+test('a photographed question is kept with its picture, for its learner only', async ({ page, server }) => {
+  await openPage(page, server, '/photo-solver');
+  await choosePicture(page, 'exam-question');
+  await page.getByRole('button', { name: '使用图片' }).click();
+  await expect(page.getByRole('heading', { name: '拍照解题结果' })).toBeVisible();
+  const [sent] = listKeys(server, '/photo-question-solving');
+  expect(sent?.idempotencyKey).toMatch(/^photo-question:\d+$/);
+
+  await restartAt(page, '/photo-solver-history');
+  const picture = page.getByAltText('题目图片');
+  await expect(picture).toBeVisible();
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThan(0);
+  await page.getByRole('button', { name: /选 В/ }).click();
+  await expect(page.getByRole('heading', { name: '拍照解题结果' })).toBeVisible();
+
+  await restartAt(page, '/profile');
+  await page.getByRole('button', { name: '退出登录' }).click();
+  await page.getByRole('button', { name: '确认' }).click();
+  await signInAsNewLearner(page, server);
+  await restartAt(page, '/photo-solver-history');
+  await expect(page.getByText('暂无拍照解题记录')).toBeVisible();
+});
