@@ -9,6 +9,7 @@ import { createDailySentences, registerDailySentences } from './dailySentences/d
 import { createDialogue, registerDialogue } from './dialogue/dialogue';
 import { createDictionary, registerDictionary } from './dictionary/dictionary';
 import { registerOutsideSites } from './dictionary/outsideSites';
+import { createDubbing, registerDubbing } from './dubbing/dubbing';
 import { createExams, registerExams } from './exams/exams';
 import { createFollowReading, registerFollowReadingConfig } from './followReading/followReading';
 import { createGrammar, registerGrammar } from './grammar/grammar';
@@ -38,6 +39,7 @@ function createWorld(): World {
     dailySentences: createDailySentences(),
     dialogue: createDialogue(),
     dictionary: createDictionary(),
+    dubbing: createDubbing(),
     exams: createExams(),
     followReading: createFollowReading(),
     grammar: createGrammar(),
@@ -92,6 +94,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerDailySentences(api, world);
       await registerDialogue(api, world);
       registerDictionary(api, world);
+      registerDubbing(api, world);
       registerExams(api, world);
       registerFollowReadingConfig(api, world);
       registerGrammar(api, world);

@@ -8,8 +8,8 @@ import { defineVoices, type VoiceName } from './voices';
 
 /** Russian or Chinese. A stress mark is heard: «за́мок» is a castle, «замо́к» a lock. */
 export type SpeechPiece =
-  /** `isClear`: for learners to imitate, sound by sound. */
-  { text: string; voice: VoiceName; isClear?: true } | { silenceMs: number } | { tune: true };
+  /** `isClear`: for learners to imitate, sound by sound. At a `rate` of 2, twice as fast as usual. */
+  { text: string; voice: VoiceName; isClear?: true; rate?: number } | { silenceMs: number } | { tune: true };
 export type SpokenWord = { text: string; offsetMs: number };
 export type SpokenPiece = { startMs: number; endMs: number; words: SpokenWord[] };
 export type Recording = {
@@ -61,7 +61,7 @@ export async function recordSpeech(pieces: SpeechPiece[]): Promise<Recording> {
 
 function speakPiece(
   { worker, speakAs, listPhonemes }: SpeechEngine,
-  { text, voice, isClear }: Extract<SpeechPiece, { text: string }>,
+  { text, voice, isClear, rate = 1 }: Extract<SpeechPiece, { text: string }>,
 ) {
   // The engine takes brackets for commands, and tells no time for the words beside quotation marks.
   const plain = text.normalize('NFC').replace(/[<>[\]«»„“]/g, ' ');
@@ -86,7 +86,7 @@ function speakPiece(
 
   const samples: number[] = [];
   speakAs(`${/\p{Script=Han}/u.test(plain) ? 'cmn' : 'ru'}+${voice.replace(' ', '-')}`);
-  worker.set_rate(WORDS_PER_MINUTE);
+  worker.set_rate(Math.round(WORDS_PER_MINUTE * rate));
   worker.set_volume(VOLUME);
   worker.synthesize(script, (chunk, events) => {
     for (const sample of chunk) samples.push(sample / 32_768);

@@ -1,1 +1,1 @@
-export { NotOpenYetScreen as default } from '@/shell/NotOpenYetScreen';
+export { AiDubbingScreen as default } from '@/dubbing/AiDubbingScreen';

@@ -1,35 +1,116 @@
 import { openPlatformDatabaseAsync } from '@/platform/database';
-import { makeDirectory, writeFileAsBase64 } from '@/platform/fileStore';
+import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { answerRequests } from '../../test/answerRequests';
 import { deviceFiles } from '../../test/deviceFiles';
-import { clearAiDubbingLocalHistory } from './aiDubbingLocalHistory';
-import { HISTORY_DATABASE, insertRow } from './historyDatabase';
+import {
+  clearAiDubbingLocalHistory,
+  getAiDubbingLocalHistoryPage,
+  resolveAiDubbingLocalAudioUri,
+  saveAiDubbingLocalAudio,
+  toggleAiDubbingLocalFavorite,
+  upsertPendingAiDubbingLocalHistory,
+} from './aiDubbingLocalHistory';
+import { HISTORY_DATABASE } from './historyDatabase';
+
+const userId = 'wechat:1';
+
+const addRecord = (id: string, record: { userId?: string; createdAt?: string } = {}) =>
+  upsertPendingAiDubbingLocalHistory({
+    id,
+    userId,
+    projectId: `project of ${id}`,
+    title: ' Доброе утро ',
+    mode: 'single',
+    createdAt: '2026-01-01T08:00:00.000Z',
+    ...record,
+  });
+
+async function addSaved(id: string, record: { userId?: string; createdAt?: string } = {}) {
+  await addRecord(id, record);
+  await saveAiDubbingLocalAudio({ userId, ...record, id, sourceUrl: 'https://audio.example/1.mp3' });
+}
+
+const readPage = (limit = 20) => getAiDubbingLocalHistoryPage({ userId, limit });
+const listFiles = () =>
+  [...deviceFiles.keys()].map((uri) => uri.replace('file:///documents/ai-dubbing/', ''));
+
+beforeEach(async () => {
+  unlockPrivacyNetworkForSession();
+  answerRequests(() => new Response('audio'));
+  for (const id of [userId, 'wechat:2']) await clearAiDubbingLocalHistory({ userId: id });
+});
+
+test('after a failed opening of the database, the next call keeps the audio', async () => {
+  await (await openPlatformDatabaseAsync(HISTORY_DATABASE)).closeAsync();
+  sqliteFiles.set(`./${HISTORY_DATABASE}`, null);
+  await expect(addRecord('job')).rejects.toThrow('unable to open');
+  sqliteFiles.delete(`./${HISTORY_DATABASE}`);
+  await addSaved('job');
+  expect((await readPage()).items).toMatchObject([
+    { title: 'Доброе утро', downloadStatus: 'ready', audioByteSize: 5 },
+  ]);
+});
+
+test('21 results leave the 20 newest, whatever is marked, with as many files', async () => {
+  const days = Array.from({ length: 21 }, (_, day) => `2026-01-${String(day + 1).padStart(2, '0')}`);
+  for (const day of days) {
+    await addSaved(day, { createdAt: day });
+    if (day === days[0]) await toggleAiDubbingLocalFavorite({ userId, id: day });
+  }
+  const { items, nextCursor } = await readPage();
+  expect(items.map(({ id }) => id)).toEqual(days.slice(1).reverse());
+  expect(nextCursor).toBeNull();
+  expect(listFiles()).toEqual(days.slice(1).map((day) => `wechat%3A1/${day}.mp3`));
+});
+
+test('of results from the same moment each stands on one page', async () => {
+  for (const id of ['a', 'c', 'b']) await addRecord(id);
+  const first = await readPage(2);
+  const second = await getAiDubbingLocalHistoryPage({ userId, limit: 2, cursor: first.nextCursor });
+  expect([first, second].map(({ items }) => items.map(({ id }) => id))).toEqual([['c', 'b'], ['a']]);
+});
+
+test.each([
+  { status: 500, failure: 'AI_DUBBING_LOCAL_DOWNLOAD_FAILED', left: ['pending'] },
+  { status: 410, failure: 'ai-dubbing-audio-expired', left: [] },
+])('audio answered with $status leaves no file behind', async ({ status, failure, left }) => {
+  answerRequests(() => ({ status }));
+  await expect(addSaved('job')).rejects.toThrow(failure);
+  expect(listFiles()).toEqual([]);
+  expect((await readPage()).items.map(({ downloadStatus }) => downloadStatus)).toEqual(left);
+});
+
+test('audio that arrives after its record has gone leaves no file behind', async () => {
+  await saveAiDubbingLocalAudio({ userId, id: 'gone', sourceUrl: 'https://audio.example/1.mp3' });
+  expect(listFiles()).toEqual([]);
+});
+
+test('audio is found by an address from before an update, and dropped with its record once it is lost', async () => {
+  await addSaved('job');
+  const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
+  const storedPaths = () => database.getAllAsync('select storage_uri as path from ai_dubbing_local_history');
+  await database.runAsync('update ai_dubbing_local_history set storage_uri = ?', [
+    'file:///documents-before/ai-dubbing/wechat%3A1/job.mp3',
+  ]);
+  const audioUri = 'file:///documents/ai-dubbing/wechat%3A1/job.mp3';
+  expect(await resolveAiDubbingLocalAudioUri({ userId, id: 'job' })).toBe(audioUri);
+  expect(await storedPaths()).toEqual([{ path: 'ai-dubbing/wechat%3A1/job.mp3' }]);
+
+  deviceFiles.delete(audioUri);
+  await expect(resolveAiDubbingLocalAudioUri({ userId, id: 'job' })).rejects.toThrow(
+    'AI_DUBBING_LOCAL_AUDIO_NOT_FOUND',
+  );
+  expect((await readPage()).items).toEqual([]);
+});
 
 test('clearing removes the audio and rows of one user only', async () => {
-  const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
-  await clearAiDubbingLocalHistory({ userId: 'nobody yet' });
-  for (const userId of ['wechat:1', 'wechat:2']) {
-    const path = `ai-dubbing/${encodeURIComponent(userId)}/`;
-    await makeDirectory(`file:///documents/${path}`, { intermediates: true });
-    await writeFileAsBase64(`file:///documents/${path}job.mp3`, btoa('audio'));
-    await insertRow(database, 'ai_dubbing_local_history', {
-      id: `job of ${userId}`,
-      user_id: userId,
-      project_id: 'project',
-      title: '早上好',
-      mode: 'single',
-      created_at: '2026-01-01',
-      audio_mime_type: 'audio/mpeg',
-      download_status: 'ready',
-      storage_uri: `${path}job.mp3`,
-    });
-  }
-
-  await clearAiDubbingLocalHistory({ userId: 'wechat:1' });
+  await addSaved('job 1');
+  await addSaved('job 2', { userId: 'wechat:2' });
+  await clearAiDubbingLocalHistory({ userId });
   // An id without a name of its own must not take everyone's folder along.
   await clearAiDubbingLocalHistory({ userId: '..' });
 
-  expect([...deviceFiles.keys()]).toEqual(['file:///documents/ai-dubbing/wechat%3A2/job.mp3']);
-  expect(await database.getAllAsync('select user_id from ai_dubbing_local_history')).toEqual([
-    { user_id: 'wechat:2' },
-  ]);
+  expect(listFiles()).toEqual(['wechat%3A2/job%202.mp3']);
+  expect((await readPage()).items).toEqual([]);
+  expect((await getAiDubbingLocalHistoryPage({ userId: 'wechat:2', limit: 20 })).items).toHaveLength(1);
 });

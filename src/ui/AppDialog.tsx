@@ -35,6 +35,8 @@ export type AppDialogProps = {
   title: string;
   body?: string;
   badge?: string;
+  /** Above the title. */
+  icon?: ReactNode;
   children?: ReactNode;
   primaryAction?: AppDialogAction;
   secondaryAction?: AppDialogAction;
@@ -57,6 +59,7 @@ function DialogContent({
   title,
   body,
   badge,
+  icon,
   children,
   primaryAction,
   secondaryAction,
@@ -83,6 +86,7 @@ function DialogContent({
               style={styles.scroll}
               contentContainerStyle={styles.texts}
             >
+              {icon}
               <Heading style={styles.title}>{title}</Heading>
               {body ? <Text style={styles.body}>{body}</Text> : null}
               {children}

@@ -1,0 +1,60 @@
+import type { ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { RetryButton } from '@/ui/RetryButton';
+import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
+import { useServerSilence } from '@/ui/useServerSilence';
+
+type ConfigNoticeProps = {
+  config: {
+    data?: { enabled: boolean };
+    isError: boolean;
+    isFetching: boolean;
+    isPending: boolean;
+    refetch: () => unknown;
+  };
+};
+
+/** Why nothing can be generated now. */
+export function ConfigNotice({
+  config: { data, isError, isFetching, isPending, refetch },
+}: ConfigNoticeProps) {
+  const silence = useServerSilence();
+  if (silence) return <ServerSilenceNotice silence={silence} />;
+  if (data) return data.enabled ? null : <Notice text="文字转音频暂未开放。" />;
+  if (isError) {
+    return (
+      <Notice text="暂时无法读取配音设置。">
+        <RetryButton isBusy={isFetching} onPress={refetch} />
+      </Notice>
+    );
+  }
+  return (
+    isPending && <ActivityIndicator size="small" color={colors.greenQuiet} aria-label="正在读取配音设置" />
+  );
+}
+
+function Notice({ text, children }: { text: string; children?: ReactNode }) {
+  return (
+    <View aria-live="polite" style={styles.notice}>
+      <Text style={styles.text}>{text}</Text>
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.card,
+    paddingHorizontal: spacing.page,
+    paddingVertical: spacing.card,
+    backgroundColor: colors.goldLightest,
+    borderColor: colors.gold,
+    borderRadius: radii.card,
+    borderWidth: 1,
+  },
+  text: { ...typography.body, flex: 1, color: colors.greenHouse },
+});

@@ -1,0 +1,135 @@
+import type { LucideIcon } from 'lucide-react-native';
+import Bookmark from 'lucide-react-native/icons/bookmark';
+import Download from 'lucide-react-native/icons/download';
+import Play from 'lucide-react-native/icons/play';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { AiDubbingLocalHistoryRecord } from '@/storage/aiDubbingLocalHistory';
+import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { Icon } from '@/ui/Icon';
+import { cardFrame } from '@/ui/pageStyles';
+
+type RecordAction = (record: AiDubbingLocalHistoryRecord) => void;
+
+export type HistoryRecordActions = {
+  onPlay: RecordAction;
+  onDownload: RecordAction;
+  onFavorite: RecordAction;
+  /** For audio that has not reached the phone. */
+  onRetry: RecordAction;
+};
+
+type HistoryProjectCardProps = HistoryRecordActions & {
+  project: AiDubbingLocalHistoryRecord;
+  isRestoring: boolean;
+};
+
+export function HistoryProjectCard({
+  project,
+  isRestoring,
+  onPlay,
+  onDownload,
+  onFavorite,
+  onRetry,
+}: HistoryProjectCardProps) {
+  const { title, mode, favorite } = project;
+  const isDialogue = mode === 'dialogue';
+  const isReady = project.downloadStatus === 'ready';
+  const emblemColor = isDialogue ? colors.foam : colors.greenQuiet;
+  return (
+    <View role="group" aria-label={title} style={styles.card}>
+      <View aria-hidden style={[styles.emblem, isDialogue && styles.dialogueEmblem]}>
+        {isRestoring ? (
+          <ActivityIndicator size="small" color={emblemColor} />
+        ) : (
+          <Icon glyph={Play} size={20} color={emblemColor} />
+        )}
+      </View>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        <Text style={styles.status}>
+          {`${isDialogue ? '对话配音' : '单人朗读'} · ${isReady ? '已保存到本机' : '等待保存，可重试'}`}
+        </Text>
+      </View>
+      <View style={styles.actions}>
+        <IconActionButton icon={Play} label="播放" disabled={!isReady} onPress={() => onPlay(project)} />
+        <IconActionButton
+          icon={Download}
+          label={isReady ? '下载' : '重试保存'}
+          onPress={() => (isReady ? onDownload(project) : onRetry(project))}
+        />
+        <IconActionButton
+          icon={Bookmark}
+          label={favorite ? '取消收藏' : '收藏'}
+          color={favorite ? colors.gold : undefined}
+          onPress={() => onFavorite(project)}
+        />
+      </View>
+    </View>
+  );
+}
+
+type IconActionButtonProps = {
+  icon: LucideIcon;
+  label: string;
+  color?: string;
+  disabled?: boolean;
+  onPress: () => void;
+};
+
+function IconActionButton({
+  icon,
+  label,
+  color = colors.greenHouse,
+  disabled,
+  onPress,
+}: IconActionButtonProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.action, disabled && styles.disabled, pressed && styles.pressed]}
+    >
+      <Icon glyph={icon} size={19} color={color} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    ...cardFrame,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    columnGap: spacing.card,
+    paddingHorizontal: spacing.card,
+    paddingVertical: spacing.card,
+  },
+  emblem: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: controlSizes.primary,
+    height: controlSizes.primary,
+    backgroundColor: colors.greenMist,
+    borderRadius: radii.card,
+  },
+  dialogueEmblem: { backgroundColor: colors.greenHouse },
+  texts: { flexBasis: 120, flexGrow: 1, flexShrink: 1 },
+  title: { ...typography.cardTitle, color: colors.greenHouse, fontWeight: '700' },
+  status: { ...typography.meta, color: colors.espressoSoft },
+  actions: { flexDirection: 'row' },
+  action: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: controlSizes.primary,
+    height: controlSizes.primary,
+    borderRadius: radii.full,
+  },
+  disabled: { opacity: 0.3 },
+  pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.96 }] },
+});

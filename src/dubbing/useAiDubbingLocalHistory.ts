@@ -1,0 +1,98 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+
+import type { Asker } from '@/session/asker';
+import {
+  AI_DUBBING_AUDIO_EXPIRED,
+  AI_DUBBING_LOCAL_HISTORY_LIMIT,
+  type AiDubbingLocalHistoryRecord,
+  getAiDubbingLocalHistoryPage,
+  markAiDubbingLocalAudioExpired,
+  saveAiDubbingLocalAudio,
+  toggleAiDubbingLocalFavorite,
+  upsertPendingAiDubbingLocalHistory,
+} from '@/storage/aiDubbingLocalHistory';
+import { fetchAiDubbingAudioUrl, MobileAiDubbingApiError } from './aiDubbingApi';
+import { aiDubbingQueryKeys, buildAiDubbingLocalHistoryQuery } from './aiDubbingQueries';
+import type { AiDubbingJob, AiDubbingProject } from './aiDubbingRecords';
+
+/** Records whose audio is on its way. A download outlives its screen, and two would write to one file. */
+const savesUnderWay = new Set<string>();
+
+/** The learner's results on this phone, and what can be done with them. */
+export function useAiDubbingLocalHistory(asker: Asker) {
+  const { userId, accessToken } = asker;
+  const queryClient = useQueryClient();
+  const history = useQuery(buildAiDubbingLocalHistoryQuery(asker));
+
+  const refresh = () => queryClient.invalidateQueries({ queryKey: aiDubbingQueryKeys.localHistory(userId) });
+
+  /** Does nothing for a record that is being saved already. */
+  async function saveOnce(id: string, save: (accessToken: string) => Promise<void>): Promise<void> {
+    if (!accessToken || savesUnderWay.has(id)) return;
+    savesUnderWay.add(id);
+    try {
+      await save(accessToken);
+    } finally {
+      savesUnderWay.delete(id);
+      await refresh();
+    }
+  }
+
+  return {
+    ...history,
+    items: history.data?.items ?? [],
+    refresh,
+    persistCompletedJob: (job: AiDubbingJob, project: AiDubbingProject) =>
+      saveOnce(job.id, async (token) => {
+        if (job.status !== 'completed' || (await isSaved({ userId, id: job.id }))) return;
+        await upsertPendingAiDubbingLocalHistory({
+          id: job.id,
+          userId,
+          projectId: project.id,
+          title: project.title?.trim() || '未命名配音',
+          mode: project.mode,
+          createdAt: job.createdAt,
+        });
+        await downloadAudio(token, { userId, id: job.id, projectId: project.id });
+      }),
+    retryDownload: ({ id, projectId }: AiDubbingLocalHistoryRecord) =>
+      saveOnce(id, (token) => downloadAudio(token, { userId, id, projectId })),
+    async toggleFavorite({ id }: AiDubbingLocalHistoryRecord): Promise<void> {
+      if (!accessToken) return;
+      await toggleAiDubbingLocalFavorite({ userId, id });
+      await refresh();
+    },
+  };
+}
+
+async function isSaved({ userId, id }: { userId: string; id: string }): Promise<boolean> {
+  const { items } = await getAiDubbingLocalHistoryPage({ userId, limit: AI_DUBBING_LOCAL_HISTORY_LIMIT });
+  return items.some((record) => record.id === id && record.downloadStatus === 'ready');
+}
+
+async function downloadAudio(
+  accessToken: string,
+  { userId, id, projectId }: { userId: string; id: string; projectId: string },
+): Promise<void> {
+  try {
+    const { url, byteSize, durationMs } = await fetchAiDubbingAudioUrl(accessToken, projectId);
+    await saveAiDubbingLocalAudio({
+      id,
+      userId,
+      sourceUrl: url,
+      audioMimeType: 'audio/mpeg',
+      audioByteSize: byteSize,
+      audioDurationMs: durationMs,
+    });
+  } catch (failure) {
+    if (isAudioGone(failure)) await markAiDubbingLocalAudioExpired({ userId, id });
+    throw failure;
+  }
+}
+
+function isAudioGone(failure: unknown): boolean {
+  return (
+    failure instanceof MobileAiDubbingApiError &&
+    (failure.code === AI_DUBBING_AUDIO_EXPIRED || [403, 404, 410].includes(failure.status))
+  );
+}

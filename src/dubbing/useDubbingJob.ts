@@ -1,0 +1,87 @@
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import type { Asker } from '@/session/asker';
+import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { createAiDubbingJob } from './aiDubbingApi';
+import { aiDubbingQueryKeys, buildAiDubbingJobQuery, hasEnded, isJobLost } from './aiDubbingQueries';
+import type { AiDubbingJob, AiDubbingJobRequest, CreatedAiDubbingJob } from './aiDubbingRecords';
+import type { useAiDubbingLocalHistory } from './useAiDubbingLocalHistory';
+
+type DubbingJobOptions = {
+  asker: Asker;
+  history: ReturnType<typeof useAiDubbingLocalHistory>;
+  onCreated: () => void;
+  onFailure: (title: string, failure: unknown) => void;
+};
+
+/** The job begun last: it is followed until it has ended, and its audio is then kept on the phone. */
+export function useDubbingJob({ asker, history, onCreated, onFailure }: DubbingJobOptions) {
+  const queryClient = useQueryClient();
+  const guard = useSingleFlightGuard();
+  const creation = useMutation({
+    mutationFn: ({ accessToken, request }: { accessToken: string; request: AiDubbingJobRequest }) =>
+      createAiDubbingJob(accessToken, request),
+  });
+  const [created, setCreated] = useState<CreatedAiDubbingJob>();
+  const reading = useQuery(buildAiDubbingJobQuery(asker, created?.job));
+  const [unsavedJobId, setUnsavedJobId] = useState<string>();
+
+  const latest = reading.data?.job ?? created?.job;
+  const job: AiDubbingJob | undefined =
+    latest && reading.error && isJobLost(reading.error)
+      ? { ...latest, status: 'failed', errorMessage: reading.error.message }
+      : latest;
+  const isEnded = hasEnded(job);
+
+  // The allowance counts down elsewhere too.
+  const refreshConfig = () => queryClient.invalidateQueries({ queryKey: aiDubbingQueryKeys.configs });
+
+  function save(): void {
+    if (!job || !created) return;
+    history.persistCompletedJob(job, created.project).catch((failure: unknown) => {
+      setUnsavedJobId(job.id);
+      onFailure('音频已生成，本机保存失败', failure);
+    });
+  }
+
+  function retrySave() {
+    setUnsavedJobId(undefined);
+    save();
+  }
+
+  const finish = useEffectEvent(() => {
+    guard.leave();
+    void refreshConfig();
+    if (job?.status === 'completed') save();
+  });
+  useEffect(() => {
+    if (isEnded) finish();
+  }, [created, isEnded]);
+
+  async function generate(request: AiDubbingJobRequest): Promise<void> {
+    const { accessToken } = asker;
+    // It stays entered until the job has ended.
+    if (!accessToken || !guard.tryEnter()) return;
+    try {
+      const answer = await creation.mutateAsync({ accessToken, request });
+      setCreated(answer);
+      onCreated();
+      void refreshConfig();
+    } catch (failure) {
+      guard.leave();
+      onFailure('生成失败', failure);
+    }
+  }
+
+  return {
+    job,
+    isEnded,
+    isBusy: creation.isPending || (job !== undefined && !isEnded),
+    /** Its audio, on the phone. */
+    record: history.items.find(({ id }) => id === job?.id),
+    generate,
+    /** Where saving its audio has failed. */
+    retrySave: unsavedJobId !== undefined && unsavedJobId === job?.id ? retrySave : undefined,
+  };
+}
