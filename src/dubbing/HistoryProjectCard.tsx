@@ -63,7 +63,7 @@ export function HistoryProjectCard({
         <IconActionButton
           icon={Bookmark}
           label={favorite ? '取消收藏' : '收藏'}
-          color={favorite ? colors.gold : undefined}
+          isMarked={favorite}
           onPress={() => onFavorite(project)}
         />
       </View>
@@ -74,18 +74,12 @@ export function HistoryProjectCard({
 type IconActionButtonProps = {
   icon: LucideIcon;
   label: string;
-  color?: string;
+  isMarked?: boolean;
   disabled?: boolean;
   onPress: () => void;
 };
 
-function IconActionButton({
-  icon,
-  label,
-  color = colors.greenHouse,
-  disabled,
-  onPress,
-}: IconActionButtonProps) {
+function IconActionButton({ icon, label, isMarked, disabled, onPress }: IconActionButtonProps) {
   return (
     <Pressable
       role="button"
@@ -94,7 +88,12 @@ function IconActionButton({
       onPress={onPress}
       style={({ pressed }) => [styles.action, disabled && styles.disabled, pressed && styles.pressed]}
     >
-      <Icon glyph={icon} size={19} color={color} />
+      <Icon
+        glyph={icon}
+        size={19}
+        color={isMarked ? colors.gold : colors.greenHouse}
+        fill={isMarked ? colors.gold : 'none'}
+      />
     </Pressable>
   );
 }

@@ -1,10 +1,8 @@
-import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
-import { describeSelection } from '@/ui/describeSelection';
+import { ChoiceSheet } from '@/ui/ChoiceSheet';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
@@ -46,35 +44,14 @@ export function VoiceSelect({
         </Text>
         <Icon glyph={ChevronDown} size={18} color={colors.espressoSoft} />
       </Pressable>
-      <AppBottomSheet label="选择音色" visible={isOpen} onClose={() => setIsOpen(false)}>
-        <Heading style={styles.title}>选择音色</Heading>
-        <View style={styles.options}>
-          {options.map(({ voice }) => {
-            const isCurrent = voice === value;
-            return (
-              <Pressable
-                key={voice}
-                role="button"
-                {...describeSelection(isCurrent)}
-                onPress={() => {
-                  setIsOpen(false);
-                  onChange(voice);
-                }}
-                style={({ pressed }) => [
-                  styles.option,
-                  isCurrent && styles.current,
-                  pressed && styles.pressed,
-                ]}
-              >
-                <Text style={[styles.optionLabel, isCurrent && styles.currentLabel]}>
-                  {getVoiceLabel(voice, options)}
-                </Text>
-                {isCurrent && <Icon glyph={Check} size={20} color={colors.greenQuiet} />}
-              </Pressable>
-            );
-          })}
-        </View>
-      </AppBottomSheet>
+      <ChoiceSheet
+        title="选择音色"
+        visible={isOpen}
+        onClose={() => setIsOpen(false)}
+        options={options.map(({ voice }) => ({ value: voice, label: getVoiceLabel(voice, options) }))}
+        value={value}
+        onChange={onChange}
+      />
     </View>
   );
 }
@@ -95,20 +72,4 @@ const styles = StyleSheet.create({
   voice: { ...typography.cardTitle, flex: 1, color: colors.greenHouse, fontWeight: '700' },
   compactVoice: { ...typography.body },
   pressed: { opacity: 0.6 },
-  title: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: '700' },
-  options: { gap: spacing.group, marginTop: spacing.page },
-  option: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    minHeight: 52,
-    paddingHorizontal: spacing.page,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-  },
-  current: { backgroundColor: colors.greenMist, borderColor: colors.greenQuiet },
-  optionLabel: { ...typography.cardTitle, color: colors.espresso },
-  currentLabel: { color: colors.greenDeep, fontWeight: '700' },
 });

@@ -1,13 +1,10 @@
-import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
-import { describeSelection } from '@/ui/describeSelection';
+import { ChoiceSheet } from '@/ui/ChoiceSheet';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
-import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import type { TranslationLanguage } from '../translationRecords';
 import { shortenLanguageName } from './translationStatus';
@@ -40,33 +37,14 @@ export function LanguageSelect({ label, value, options, disabled, onChange }: La
         </FittedText>
         <Icon glyph={ChevronDown} size={17} color={colors.espressoSoft} />
       </Pressable>
-      <AppBottomSheet label="选择语种" visible={isOpen} onClose={() => setIsOpen(false)}>
-        <Heading style={styles.title}>选择语种</Heading>
-        <View style={styles.options}>
-          {options.map((option) => {
-            const isCurrent = option.code === value;
-            return (
-              <Pressable
-                key={option.code}
-                role="button"
-                {...describeSelection(isCurrent)}
-                onPress={() => {
-                  setIsOpen(false);
-                  onChange(option.code);
-                }}
-                style={({ pressed }) => [
-                  styles.option,
-                  isCurrent && styles.current,
-                  pressed && styles.pressed,
-                ]}
-              >
-                <Text style={[styles.optionName, isCurrent && styles.currentName]}>{option.name}</Text>
-                {isCurrent && <Icon glyph={Check} size={20} color={colors.greenQuiet} />}
-              </Pressable>
-            );
-          })}
-        </View>
-      </AppBottomSheet>
+      <ChoiceSheet
+        title="选择语种"
+        visible={isOpen}
+        onClose={() => setIsOpen(false)}
+        options={options.map(({ code, name: optionName }) => ({ value: code, label: optionName }))}
+        value={value}
+        onChange={onChange}
+      />
     </>
   );
 }
@@ -85,20 +63,4 @@ const styles = StyleSheet.create({
   name: { ...typography.topBar, flexShrink: 1, color: colors.greenHouse, fontWeight: '700' },
   pressed: { opacity: 0.6 },
   disabled: { opacity: 0.5 },
-  title: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: '700' },
-  options: { gap: spacing.group, marginTop: spacing.page },
-  option: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    minHeight: 52,
-    paddingHorizontal: spacing.page,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    borderWidth: 1,
-  },
-  current: { backgroundColor: colors.greenMist, borderColor: colors.greenQuiet },
-  optionName: { ...typography.cardTitle, color: colors.espresso },
-  currentName: { color: colors.greenDeep, fontWeight: '700' },
 });
