@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Svg, { Path, Polyline } from 'react-native-svg';
@@ -6,7 +6,7 @@ import { GestureRoot } from '@/platform/GestureRoot';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
 import { buildGlyphPath, LETTER_TRACING_BOX_SIZE, RUSSIAN_LETTER_GLYPHS } from './letterGlyphs';
-import { extendStroke, mapTouch, type TracingStroke } from './tracingStrokes';
+import { beginStrokes, extendStrokes, type TracingPoint, type TracingStroke } from './tracingStrokes';
 
 const TEMPLATE_COLOR = '#d7d3cc';
 
@@ -61,18 +61,15 @@ function TracingPad({ form, strokes, onChange }: TracingPadProps) {
   const [width, setWidth] = useState(1);
   const template = buildGlyphPath(RUSSIAN_LETTER_GLYPHS[form] ?? []);
 
+  // Each finger draws by itself: a thumb that holds the phone, or a resting hand, doesn't break the line.
   const drawing = Gesture.Pan()
     .runOnJS(true)
     .minDistance(0)
-    .maxPointers(1)
-    .onBegin(({ x, y }) => onChange((earlier) => [...earlier, [mapTouch(x, y, width)]]))
-    .onUpdate(({ x, y }) =>
-      onChange((earlier) => {
-        const stroke = earlier.at(-1);
-        // It was cleared under the finger.
-        if (!stroke) return earlier;
-        return [...earlier.slice(0, -1), extendStroke(stroke, mapTouch(x, y, width))];
-      }),
+    .onTouchesDown(({ changedTouches }) =>
+      onChange((earlier) => beginStrokes(earlier, changedTouches, width)),
+    )
+    .onTouchesMove(({ changedTouches }) =>
+      onChange((earlier) => extendStrokes(earlier, changedTouches, width)),
     );
 
   return (
@@ -100,17 +97,8 @@ function TracingPad({ form, strokes, onChange }: TracingPadProps) {
               strokeWidth={12}
               strokeLinejoin="round"
             />
-            {strokes.map((stroke, place) => (
-              <Polyline
-                key={place}
-                // A tap leaves a dot.
-                points={(stroke.length > 1 ? stroke : [...stroke, ...stroke]).join(' ')}
-                fill="none"
-                stroke={colors.greenHouse}
-                strokeWidth={8}
-                strokeLinecap="round"
-                strokeLinejoin="round"
-              />
+            {strokes.map(({ points }, place) => (
+              <StrokeLine key={place} points={points} />
             ))}
           </Svg>
         </View>
@@ -118,6 +106,21 @@ function TracingPad({ form, strokes, onChange }: TracingPadProps) {
     </GestureRoot>
   );
 }
+
+/** Drawn anew only while it grows. */
+const StrokeLine = memo(function StrokeLine({ points }: { points: TracingPoint[] }) {
+  return (
+    <Polyline
+      // A tap leaves a dot.
+      points={(points.length > 1 ? points : [...points, ...points]).join(' ')}
+      fill="none"
+      stroke={colors.greenHouse}
+      strokeWidth={8}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+    />
+  );
+});
 
 const styles = StyleSheet.create({
   panel: { gap: spacing.card },
