@@ -38,6 +38,7 @@ export function PracticeBottomBar({ page, onPrevious, onSubmit, onNext }: Practi
           // Before an answer it skips the group: nothing to invite to.
           tone={stage === 'graded' && next ? 'primary' : 'secondary'}
           disabled={!next}
+          loading={stage === 'skipping'}
           onPress={onNext}
         />
       </View>

@@ -15,7 +15,7 @@ type PracticeContentProps = {
 };
 
 /** Between two questions a short wait would only flicker. */
-const WAIT_SHOWN_AFTER_MS = 250;
+export const WAIT_SHOWN_AFTER_MS = 250;
 
 /** A group of questions, or why there is none. */
 export function PracticeContent({ children, ...read }: PracticeContentProps) {

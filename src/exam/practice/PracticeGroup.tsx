@@ -35,7 +35,7 @@ import { PracticeContent } from './PracticeContent';
 import { PracticeMapSheet } from './PracticeMapSheet';
 import { describePracticePage, isAutoSubmitGroup, type PracticeWrite } from './practicePage';
 import { PracticeTopBar } from './PracticeTopBar';
-import { GradingBanner, SubmissionError } from './SubmissionNotices';
+import { GradingBanner, SendingBanner, SubmissionError } from './SubmissionNotices';
 import { useGroupCorrection } from './useGroupCorrection';
 import { usePracticeWrites } from './usePracticeWrites';
 import { useShownQuestion } from './useShownQuestion';
@@ -208,6 +208,7 @@ export function PracticeGroup({
                   onChangeAnswers={setDrafts}
                   onOpenGap={shown.show}
                 />
+                {page.stage === 'submitting' && !page.submitButton && <SendingBanner />}
                 {page.stage === 'grading' && <GradingBanner />}
                 {writes.errorText ? <SubmissionError text={writes.errorText} /> : null}
               </View>
