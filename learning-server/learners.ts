@@ -1,5 +1,6 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
+import { nowIso } from '../src/contracts';
 import { ApiError } from './apiError';
 
 export type SocialProvider = 'wechat' | 'apple';
@@ -40,7 +41,7 @@ export function createLearners() {
       displayName: '林晓舟',
       birthDate: null,
       gender: null,
-      updatedAt: new Date().toISOString(),
+      updatedAt: nowIso(),
       linkedAuthProviders: ['wechat'],
       ...fields,
     };

@@ -1,3 +1,4 @@
+import { nowIso } from '../src/contracts';
 import type { Learner } from './learners';
 
 export type SavedItem = { key: string; savedAt: string; wrongCount: number };
@@ -18,7 +19,7 @@ export function createSavedItems() {
     save(learner: Learner, key: string, wrongAnswers = 0) {
       const earlier = find(learner, key);
       if (earlier) return void (earlier.wrongCount += wrongAnswers);
-      const item = { key, savedAt: new Date().toISOString(), wrongCount: wrongAnswers };
+      const item = { key, savedAt: nowIso(), wrongCount: wrongAnswers };
       itemsByLearner.set(learner.id, [item, ...list(learner)]);
     },
     remove(learner: Learner, key: string) {

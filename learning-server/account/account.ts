@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
+import { nowIso } from '../../src/contracts';
 import { ApiError } from '../apiError';
 import { readToken, SAMPLE_SIGN_IN_CODE, type Learner, type SocialProvider } from '../learners';
 import type { World } from '../world';
@@ -114,7 +115,7 @@ export function registerAccount(api: FastifyInstance, { account, learners, write
     if (!name || name.length > NAME_LIMIT) {
       throw new ApiError(400, `用户名应为 1 至 ${NAME_LIMIT} 个字。`, 'display-name-invalid');
     }
-    Object.assign(learner, { displayName: name, birthDate, gender, updatedAt: new Date().toISOString() });
+    Object.assign(learner, { displayName: name, birthDate, gender, updatedAt: nowIso() });
     return { user: learner };
   });
 

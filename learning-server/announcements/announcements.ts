@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { ANNOUNCEMENT_PLATFORMS, isMemberOf } from '../../src/contracts';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import type { World } from '../world';
@@ -23,7 +24,6 @@ type Announcement = {
   markdown: string;
 };
 
-const PLATFORMS = ['ios', 'android', 'harmony', 'pc'];
 const DAY_MS = 86_400_000;
 
 const PICTURES = new Map(
@@ -124,5 +124,7 @@ export function registerAnnouncements(api: FastifyInstance, { announcements, lea
 
 async function requirePlatform(request: FastifyRequest): Promise<void> {
   const { platform = '' } = request.query as Record<string, string>;
-  if (!PLATFORMS.includes(platform)) throw new ApiError(400, '缺少平台参数。', 'platform-required');
+  if (!isMemberOf(ANNOUNCEMENT_PLATFORMS, platform)) {
+    throw new ApiError(400, '缺少平台参数。', 'platform-required');
+  }
 }

@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { VOCAB_CHOICE_OPTION_KEYS } from '../../src/contracts';
 import type {
   BeginnerVocabularyAnswer,
   BeginnerVocabularyChoices,
@@ -10,7 +11,7 @@ import type {
 import { ApiError } from '../apiError';
 import type { PageQuery } from '../cutPage';
 import type { Learner } from '../learners';
-import { hash, OPTION_KEYS, sortBy } from '../wordbooks/choiceQuestions';
+import { hash, sortBy } from '../wordbooks/choiceQuestions';
 import { describeGroups, describeProgress, findRange, type LessonQuery } from '../wordbooks/lessons';
 import type { LibraryBook, LibraryItem } from '../wordbooks/library';
 import type { World } from '../world';
@@ -104,13 +105,16 @@ export function registerBeginnerVocabulary(
         const others = topic.items.filter((other) => other !== item);
         const wrong = sortBy(others, (other) => hash(session, item.id, other.id)).slice(
           0,
-          OPTION_KEYS.length - 1,
+          VOCAB_CHOICE_OPTION_KEYS.length - 1,
         );
         const options = sortBy([item, ...wrong], (option) => hash(session, option.id, item.id));
         return (['meaning', 'word'] as const).map((questionType) => {
           const isMeaning = questionType === 'meaning';
           const id = `${session.slice(0, 16)}-${item.id}-${questionType}`;
-          askedQuestions.set(id, { item, correctOptionKey: OPTION_KEYS[options.indexOf(item)]! });
+          askedQuestions.set(id, {
+            item,
+            correctOptionKey: VOCAB_CHOICE_OPTION_KEYS[options.indexOf(item)]!,
+          });
           return {
             id,
             vocabularyItemId: item.id,
@@ -120,7 +124,7 @@ export function registerBeginnerVocabulary(
             stress: item.stress,
             audioUrl: getAudioUrl(request, item.id),
             options: options.map((option, place) => ({
-              key: OPTION_KEYS[place]!,
+              key: VOCAB_CHOICE_OPTION_KEYS[place]!,
               text: isMeaning ? option.meaning : option.stress,
             })),
           };

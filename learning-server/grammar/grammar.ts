@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { removeRussianAccents } from '../../src/contracts';
+import { nowIso, removeRussianAccents } from '../../src/contracts';
 import type {
   GrammarCategory,
   GrammarGuideAnswerResult,
@@ -45,7 +45,7 @@ export function createGrammar() {
       const given = answersOf(learner);
       // The first answer counts.
       if (!given.has(questionId)) {
-        given.set(questionId, { optionId, answeredAt: new Date().toISOString() });
+        given.set(questionId, { optionId, answeredAt: nowIso() });
       }
     },
   };

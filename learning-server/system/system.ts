@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import {
+  nowIso,
   SYSTEM_MAINTENANCE_ERROR_CODE,
   type AppVersionStatus,
   type SystemMaintenanceStatus,
@@ -27,10 +28,10 @@ export function createSystem() {
     maintenance: NO_MAINTENANCE,
     appVersion: NO_NEW_VERSION,
     startMaintenance(message: string) {
-      this.maintenance = { active: true, message, updatedAt: new Date().toISOString() };
+      this.maintenance = { active: true, message, updatedAt: nowIso() };
     },
     endMaintenance() {
-      this.maintenance = { active: false, message: null, updatedAt: new Date().toISOString() };
+      this.maintenance = { active: false, message: null, updatedAt: nowIso() };
     },
     releaseVersion(latestVersion: string, { forceUpdate = false } = {}) {
       this.appVersion = {
@@ -39,7 +40,7 @@ export function createSystem() {
         forceUpdate,
         iosDownloadUrl: 'https://apps.example.cn/mulan-yushe/ios',
         androidDownloadUrl: 'https://apps.example.cn/mulan-yushe/android',
-        updatedAt: new Date().toISOString(),
+        updatedAt: nowIso(),
       };
     },
   };

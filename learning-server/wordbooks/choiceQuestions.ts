@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { VOCAB_CHOICE_OPTION_KEYS } from '../../src/contracts';
 import type {
   VocabChoiceAnswerRequest,
   VocabChoiceAnswerResult,
-  VocabChoiceOptionKey,
   VocabChoiceQuestion,
   VocabChoiceQuestionSet,
 } from '../../src/vocab/vocabRecords';
@@ -14,8 +14,6 @@ import type { World } from '../world';
 import { describeProgress, findRange, getPartOfSpeechLabel, type LessonQuery } from './lessons';
 import { readLibrary, type LibraryItem } from './library';
 import type { StudySource } from './wordbooks';
-
-export const OPTION_KEYS: VocabChoiceOptionKey[] = ['A', 'B', 'C', 'D'];
 
 type AskedQuestion = {
   item: LibraryItem;
@@ -57,7 +55,7 @@ export function registerChoiceQuestions(api: FastifyInstance, world: World): voi
           currentPosition: 2 * place + typePlace + 1,
           total: 2 * items.length,
           options: options.map((option, optionPlace) => ({
-            key: OPTION_KEYS[optionPlace]!,
+            key: VOCAB_CHOICE_OPTION_KEYS[optionPlace]!,
             text: isMeaning ? option.meaning : option.stress,
             sortOrder: optionPlace + 1,
             distractorSource: option === item ? 'correct' : 'library',
@@ -149,9 +147,9 @@ function pickOthers(item: LibraryItem, rank: (other: LibraryItem) => string): Li
 
   const options = [item];
   for (const pool of pools) {
-    if (options.length === OPTION_KEYS.length) break;
+    if (options.length === VOCAB_CHOICE_OPTION_KEYS.length) break;
     for (const other of sortBy(pool, rank)) {
-      if (options.length === OPTION_KEYS.length) break;
+      if (options.length === VOCAB_CHOICE_OPTION_KEYS.length) break;
       if (!options.some((option) => meansTheSame(option, other))) options.push(other);
     }
   }

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { nowIso, WORDBOOK_FAVORITES_STUDY_BOOK_ID } from '../../src/contracts';
 import type {
   ActiveWordbooksResponse,
   VocabAudioField,
@@ -33,7 +34,6 @@ const SAMPLE_FAVORITE_TEXTS = [
   'снег',
 ];
 
-const FAVORITES_ID = 'wordbook-favorites';
 const HOUR_MS = 3_600_000;
 
 export type Wordbooks = ReturnType<typeof createWordbooks>;
@@ -92,8 +92,8 @@ export function createWordbooks() {
     getFavoritesSource(learner: Learner): StudySource {
       const items = favorites.list(learner).flatMap(({ key }) => findItem(key) ?? []);
       return {
-        id: FAVORITES_ID,
-        slug: FAVORITES_ID,
+        id: WORDBOOK_FAVORITES_STUDY_BOOK_ID,
+        slug: WORDBOOK_FAVORITES_STUDY_BOOK_ID,
         title: '我收藏的单词',
         items: items.filter(({ book }) => !deletedBookIds.has(book.id)).reverse(),
       };
@@ -101,7 +101,7 @@ export function createWordbooks() {
     isDeleted: (book: LibraryBook) => deletedBookIds.has(book.id),
     /** When each item was learned. */
     learnedOf,
-    learn(learner: Learner, itemId: string, at = new Date().toISOString()) {
+    learn(learner: Learner, itemId: string, at = nowIso()) {
       const learned = learnedOf(learner);
       if (!learned.has(itemId)) learned.set(itemId, at);
     },

@@ -1,8 +1,7 @@
 import { Platform } from 'react-native';
+import type { AnnouncementPlatform } from '@/contracts';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { PagedPageMeta } from '@/ui/usePagedInfiniteQuery';
-
-export type AnnouncementPlatform = 'ios' | 'android' | 'harmony' | 'pc';
 
 export type AnnouncementCarouselItem = { id: string; title: string; carouselImageUrl?: string };
 
