@@ -10,12 +10,14 @@ type BeginnerVillagePageProps = {
   title: string;
   /** Texts beside a spinner, or a skeleton. */
   waiting: { title: string } | ReactElement;
+  /** What is being drawn outlives a failed refresh; elsewhere it hides what may be another release by now. */
+  keepsContent?: boolean;
   /** Brings its own top bar. */
   children: (bundle: BeginnerVillageBundle) => ReactNode;
 };
 
 /** Every page of the village begins with what is published now. */
-export function BeginnerVillagePage({ title, waiting, children }: BeginnerVillagePageProps) {
+export function BeginnerVillagePage({ title, waiting, keepsContent, children }: BeginnerVillagePageProps) {
   const bundle = useBeginnerVillageBundle();
   return (
     <View style={pageStyles.page}>
@@ -23,6 +25,7 @@ export function BeginnerVillagePage({ title, waiting, children }: BeginnerVillag
         query={bundle}
         topBar={<TopBar title={title} />}
         waiting={waiting}
+        failureHidesContent={!keepsContent}
         failure={{ title: '暂无数据', retryLabel: '重新加载' }}
       >
         {children}

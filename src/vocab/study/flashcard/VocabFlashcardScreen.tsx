@@ -8,7 +8,7 @@ import { colors } from '@/ui/designTokens';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import type { LessonAddress } from '../lessonAddress';
-import { useLesson } from '../useLesson';
+import { type Lesson, useLesson } from '../useLesson';
 import { useLessonAddress } from '../useLessonAddress';
 import { FlashcardDeck } from './FlashcardDeck';
 import { FlashcardFirstVisitPrompt } from './FlashcardFirstVisitPrompt';
@@ -30,7 +30,6 @@ export function VocabFlashcardScreen() {
 
 function FlashcardLesson({ userId, address }: { userId: string; address: LessonAddress }) {
   const lesson = useLesson('flashcard', address);
-  const place = useSavedPlace(userId, address);
 
   return (
     <QueryContent
@@ -39,18 +38,21 @@ function FlashcardLesson({ userId, address }: { userId: string; address: LessonA
       topBar={<TopBar variant="dark" title="闪卡背词" />}
       waiting={{ title: '正在读取词书', body: '正在同步词书和学习进度。' }}
       failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续学习。' }}
+      failureHidesContent
     >
-      {() => place && <FlashcardDeck lesson={lesson} savedItemId={place.itemId} />}
+      {() => <DeckAtSavedPlace userId={userId} lesson={lesson} address={address} />}
     </QueryContent>
   );
 }
 
-/** Where the learner left the lesson, once the device has told. */
-function useSavedPlace(userId: string, address: LessonAddress) {
+type DeckAtSavedPlaceProps = { userId: string; lesson: Lesson; address: LessonAddress };
+
+/** Begins where the learner left the lesson, also after a failure had taken the place of the cards. */
+function DeckAtSavedPlace({ userId, lesson, address }: DeckAtSavedPlaceProps) {
   const [place, setPlace] = useState<{ itemId: string | undefined }>();
   const read = useEffectEvent(() => flashcardProgress.read({ userId, ...address }).catch(() => undefined));
   useEffect(() => void read().then((itemId) => setPlace({ itemId })), []);
-  return place;
+  return place && <FlashcardDeck lesson={lesson} savedItemId={place.itemId} />;
 }
 
 const styles = StyleSheet.create({
