@@ -42,6 +42,9 @@ test('a text becomes audio once, which plays from the phone after a reload too',
   await button(page, '播放').click();
   await expect(page.getByText('系统配音')).toBeVisible();
   await expect(page.getByText('0:01', { exact: true }).first()).toBeVisible();
+  await button(page, '暂停').click();
+  await button(page, '播放').first().click();
+  await expect(button(page, '暂停')).toBeVisible();
   await generate(page, 'Пока, мир');
   await expect(page.getByText('系统配音')).toBeHidden();
   await expect(page.getByText('已保存', { exact: true })).toBeVisible();

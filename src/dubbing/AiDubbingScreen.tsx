@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { type Asker, useAsker } from '@/session/asker';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { radii, spacing } from '@/ui/designTokens';
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
@@ -36,23 +36,28 @@ const TABS = [
 /** Turns a Russian text or dialogue into audio, which stays on the phone. */
 export function AiDubbingScreen() {
   const asker = useAsker();
-  // Another learner begins with an empty page.
-  return <Dubbing key={asker.userId} asker={asker} />;
+  return (
+    <View style={pageStyles.page}>
+      <TopBar title="文字转音频" />
+      {/* Nobody else gets here, but for a moment after the start a learner looks like a guest. */}
+      {asker.accessToken && <Dubbing key={asker.userId} learner={asker} />}
+    </View>
+  );
 }
 
-function Dubbing({ asker }: { asker: Asker }) {
+function Dubbing({ learner }: { learner: SignedInLearner }) {
   const { bottom } = useSafeAreaInsets();
   const [tab, setTab] = useState<(typeof TABS)[number]['value']>('single');
   const [feedback, setFeedback] = useState<Feedback>();
   const onFailure = (title: string, failure: unknown) =>
     setFeedback({ title, message: errorMessage(failure) });
 
-  const config = useQuery(buildAiDubbingConfigQuery(asker));
-  const history = useAiDubbingLocalHistory(asker);
+  const config = useQuery(buildAiDubbingConfigQuery(learner));
+  const history = useAiDubbingLocalHistory(learner);
   const editor = useDubbingEditor(config.data?.defaultVoice);
-  const records = useRecordActions({ asker, history, onFailure });
+  const records = useRecordActions({ learner, history, onFailure });
   const dubbing = useDubbingJob({
-    asker,
+    learner,
     history,
     onFailure,
     onCreated: () => {
@@ -66,12 +71,11 @@ function Dubbing({ asker }: { asker: Asker }) {
   const count = countCharacters(editor.draft, mode);
   const limit = config.data?.quota.perRequestCharacterLimit ?? 0;
   const characters = { count, limit, isOver: limit > 0 && count > limit };
-  const canGenerate = Boolean(asker.accessToken && config.data?.enabled) && !characters.isOver;
+  const canGenerate = config.data?.enabled === true && !characters.isOver;
   const { job, record } = dubbing;
 
   return (
-    <View style={pageStyles.page}>
-      <TopBar title="文字转音频" />
+    <>
       <ScrollView
         automaticallyAdjustKeyboardInsets
         keyboardShouldPersistTaps="handled"
@@ -128,7 +132,7 @@ function Dubbing({ asker }: { asker: Asker }) {
         />
       )}
       <FeedbackDialog feedback={feedback} onClose={() => setFeedback(undefined)} />
-    </View>
+    </>
   );
 }
 

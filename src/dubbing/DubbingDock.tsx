@@ -9,7 +9,7 @@ const PLAYBACK_RATES = [0.75, 1, 1.25, 1.5];
 
 type DubbingDockProps = { track: CommonAudioFileTrack; onFailure: (message: string) => void };
 
-/** Plays each track that it is handed. The sound ends with it. */
+/** Plays each track that it is handed from its beginning. The sound ends with it. */
 export function DubbingDock({ track, onFailure }: DubbingDockProps) {
   const player = useCommonAudioPlayer({
     tracks: [track],
@@ -18,7 +18,7 @@ export function DubbingDock({ track, onFailure }: DubbingDockProps) {
   });
   const { errorMessage } = player;
 
-  const start = useEffectEvent(() => void (errorMessage ? player.retry() : player.play()));
+  const start = useEffectEvent(() => void (errorMessage ? player.retry() : player.playFrom(0)));
   useEffect(() => start(), [track]);
 
   const reportFailure = useEffectEvent(onFailure);

@@ -54,6 +54,7 @@ const styles = StyleSheet.create({
     flex: 1,
     flexDirection: 'row',
     flexWrap: 'wrap',
+    alignContent: 'center',
     alignItems: 'center',
     justifyContent: 'space-between',
     gap: spacing.inline,
@@ -66,8 +67,8 @@ const styles = StyleSheet.create({
   pill: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: spacing.inline,
-    paddingHorizontal: spacing.card,
+    gap: 2,
+    paddingHorizontal: spacing.group,
     paddingVertical: 5,
     backgroundColor: colors.greenMist,
     borderRadius: radii.full,

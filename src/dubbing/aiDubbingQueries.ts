@@ -1,5 +1,5 @@
 import { queryOptions, skipToken } from '@tanstack/react-query';
-import type { Asker } from '@/session/asker';
+import type { SignedInLearner } from '@/session/asker';
 import {
   AI_DUBBING_LOCAL_HISTORY_LIMIT,
   getAiDubbingLocalHistoryPage,
@@ -16,21 +16,19 @@ export const aiDubbingQueryKeys = {
   localHistory: (userId: string) => ['ai-dubbing', 'local-history', userId] as const,
 };
 
-export function buildAiDubbingConfigQuery({ userId, accessToken }: Asker) {
+export function buildAiDubbingConfigQuery({ userId, accessToken }: SignedInLearner) {
   return queryOptions({
     queryKey: aiDubbingQueryKeys.config(userId),
-    queryFn: accessToken ? ({ signal }) => fetchAiDubbingConfig(accessToken, signal) : skipToken,
+    queryFn: ({ signal }) => fetchAiDubbingConfig(accessToken, signal),
   });
 }
 
 /** Follows a job, as the server has described it at first, until it has ended. */
-export function buildAiDubbingJobQuery({ accessToken }: Asker, job: AiDubbingJob | undefined) {
+export function buildAiDubbingJobQuery({ accessToken }: SignedInLearner, job: AiDubbingJob | undefined) {
   return queryOptions({
     queryKey: aiDubbingQueryKeys.job(job?.id),
     queryFn:
-      accessToken && job && !hasEnded(job)
-        ? ({ signal }) => fetchAiDubbingJob(accessToken, job.id, signal)
-        : skipToken,
+      job && !hasEnded(job) ? ({ signal }) => fetchAiDubbingJob(accessToken, job.id, signal) : skipToken,
     refetchInterval: ({ state }) =>
       hasEnded(state.data?.job) || isJobLost(state.error) ? false : JOB_POLL_INTERVAL_MS,
     staleTime: Infinity,
@@ -39,12 +37,10 @@ export function buildAiDubbingJobQuery({ accessToken }: Asker, job: AiDubbingJob
 }
 
 /** It needs no server: what lies on the phone can be heard without one. */
-export function buildAiDubbingLocalHistoryQuery({ userId, accessToken }: Asker) {
+export function buildAiDubbingLocalHistoryQuery({ userId }: SignedInLearner) {
   return queryOptions({
     queryKey: aiDubbingQueryKeys.localHistory(userId),
-    queryFn: accessToken
-      ? () => getAiDubbingLocalHistoryPage({ userId, limit: AI_DUBBING_LOCAL_HISTORY_LIMIT })
-      : skipToken,
+    queryFn: () => getAiDubbingLocalHistoryPage({ userId, limit: AI_DUBBING_LOCAL_HISTORY_LIMIT }),
     networkMode: 'always',
     meta: { failureMessage: '读取生成历史失败，请稍后重试。' },
   });

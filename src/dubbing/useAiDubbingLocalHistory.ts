@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 
-import type { Asker } from '@/session/asker';
+import type { SignedInLearner } from '@/session/asker';
 import {
   AI_DUBBING_AUDIO_EXPIRED,
   AI_DUBBING_LOCAL_HISTORY_LIMIT,
@@ -19,19 +19,19 @@ import type { AiDubbingJob, AiDubbingProject } from './aiDubbingRecords';
 const savesUnderWay = new Set<string>();
 
 /** The learner's results on this phone, and what can be done with them. */
-export function useAiDubbingLocalHistory(asker: Asker) {
-  const { userId, accessToken } = asker;
+export function useAiDubbingLocalHistory(learner: SignedInLearner) {
+  const { userId, accessToken } = learner;
   const queryClient = useQueryClient();
-  const history = useQuery(buildAiDubbingLocalHistoryQuery(asker));
+  const history = useQuery(buildAiDubbingLocalHistoryQuery(learner));
 
   const refresh = () => queryClient.invalidateQueries({ queryKey: aiDubbingQueryKeys.localHistory(userId) });
 
   /** Does nothing for a record that is being saved already. */
-  async function saveOnce(id: string, save: (accessToken: string) => Promise<void>): Promise<void> {
-    if (!accessToken || savesUnderWay.has(id)) return;
+  async function saveOnce(id: string, save: () => Promise<void>): Promise<void> {
+    if (savesUnderWay.has(id)) return;
     savesUnderWay.add(id);
     try {
-      await save(accessToken);
+      await save();
     } finally {
       savesUnderWay.delete(id);
       await refresh();
@@ -43,7 +43,7 @@ export function useAiDubbingLocalHistory(asker: Asker) {
     items: history.data?.items ?? [],
     refresh,
     persistCompletedJob: (job: AiDubbingJob, project: AiDubbingProject) =>
-      saveOnce(job.id, async (token) => {
+      saveOnce(job.id, async () => {
         if (job.status !== 'completed' || (await isSaved({ userId, id: job.id }))) return;
         await upsertPendingAiDubbingLocalHistory({
           id: job.id,
@@ -53,12 +53,12 @@ export function useAiDubbingLocalHistory(asker: Asker) {
           mode: project.mode,
           createdAt: job.createdAt,
         });
-        await downloadAudio(token, { userId, id: job.id, projectId: project.id });
+        void refresh(); // It is listed while its audio is on its way.
+        await downloadAudio(accessToken, { userId, id: job.id, projectId: project.id });
       }),
     retryDownload: ({ id, projectId }: AiDubbingLocalHistoryRecord) =>
-      saveOnce(id, (token) => downloadAudio(token, { userId, id, projectId })),
+      saveOnce(id, () => downloadAudio(accessToken, { userId, id, projectId })),
     async toggleFavorite({ id }: AiDubbingLocalHistoryRecord): Promise<void> {
-      if (!accessToken) return;
       await toggleAiDubbingLocalFavorite({ userId, id });
       await refresh();
     },

@@ -1,7 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import type { Asker } from '@/session/asker';
+import type { SignedInLearner } from '@/session/asker';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { createAiDubbingJob } from './aiDubbingApi';
 import { aiDubbingQueryKeys, buildAiDubbingJobQuery, hasEnded, isJobLost } from './aiDubbingQueries';
@@ -9,22 +9,21 @@ import type { AiDubbingJob, AiDubbingJobRequest, CreatedAiDubbingJob } from './a
 import type { useAiDubbingLocalHistory } from './useAiDubbingLocalHistory';
 
 type DubbingJobOptions = {
-  asker: Asker;
+  learner: SignedInLearner;
   history: ReturnType<typeof useAiDubbingLocalHistory>;
   onCreated: () => void;
   onFailure: (title: string, failure: unknown) => void;
 };
 
 /** The job begun last: it is followed until it has ended, and its audio is then kept on the phone. */
-export function useDubbingJob({ asker, history, onCreated, onFailure }: DubbingJobOptions) {
+export function useDubbingJob({ learner, history, onCreated, onFailure }: DubbingJobOptions) {
   const queryClient = useQueryClient();
   const guard = useSingleFlightGuard();
   const creation = useMutation({
-    mutationFn: ({ accessToken, request }: { accessToken: string; request: AiDubbingJobRequest }) =>
-      createAiDubbingJob(accessToken, request),
+    mutationFn: (request: AiDubbingJobRequest) => createAiDubbingJob(learner.accessToken, request),
   });
   const [created, setCreated] = useState<CreatedAiDubbingJob>();
-  const reading = useQuery(buildAiDubbingJobQuery(asker, created?.job));
+  const reading = useQuery(buildAiDubbingJobQuery(learner, created?.job));
   const [unsavedJobId, setUnsavedJobId] = useState<string>();
 
   const latest = reading.data?.job ?? created?.job;
@@ -60,11 +59,10 @@ export function useDubbingJob({ asker, history, onCreated, onFailure }: DubbingJ
   }, [created, isEnded]);
 
   async function generate(request: AiDubbingJobRequest): Promise<void> {
-    const { accessToken } = asker;
     // It stays entered until the job has ended.
-    if (!accessToken || !guard.tryEnter()) return;
+    if (!guard.tryEnter()) return;
     try {
-      const answer = await creation.mutateAsync({ accessToken, request });
+      const answer = await creation.mutateAsync(request);
       setCreated(answer);
       onCreated();
       void refreshConfig();

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
-import type { Asker } from '@/session/asker';
+import type { SignedInLearner } from '@/session/asker';
 import {
   AI_DUBBING_AUDIO_NOT_FOUND,
   type AiDubbingLocalHistoryRecord,
@@ -11,13 +11,13 @@ import { shareAiDubbingLocalAudio } from './shareAiDubbingLocalAudio';
 import type { useAiDubbingLocalHistory } from './useAiDubbingLocalHistory';
 
 type RecordActionsOptions = {
-  asker: Asker;
+  learner: SignedInLearner;
   history: ReturnType<typeof useAiDubbingLocalHistory>;
   onFailure: (title: string, failure: unknown) => void;
 };
 
 /** Plays and shares records from the phone. A file that has gone from there is fetched again first. */
-export function useRecordActions({ asker, history, onFailure }: RecordActionsOptions) {
+export function useRecordActions({ learner, history, onFailure }: RecordActionsOptions) {
   const [track, setTrack] = useState<CommonAudioFileTrack>();
   const [restoringId, setRestoringId] = useState<string>();
   const [pressed] = useState(() => new Set<string>());
@@ -31,7 +31,7 @@ export function useRecordActions({ asker, history, onFailure }: RecordActionsOpt
   }, []);
 
   async function resolveOrRestoreLocalAudio(record: AiDubbingLocalHistoryRecord): Promise<string> {
-    const place = { userId: asker.userId, id: record.id };
+    const place = { userId: learner.userId, id: record.id };
     try {
       return await resolveAiDubbingLocalAudioUri(place);
     } catch (failure) {
@@ -49,7 +49,7 @@ export function useRecordActions({ asker, history, onFailure }: RecordActionsOpt
     use: (localUri: string) => void | Promise<void>,
   ): Promise<void> {
     const press = `${failureTitle} ${record.id}`;
-    if (!asker.accessToken || pressed.has(press)) return;
+    if (pressed.has(press)) return;
     pressed.add(press);
     await resolveOrRestoreLocalAudio(record)
       // A screen that has closed meanwhile opens no sheet over the next one.

@@ -1,3 +1,4 @@
+import { runWithDeadline } from '@/platform/abort';
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { PlatformDatabase } from '@/platform/database.types';
 import {
@@ -20,6 +21,8 @@ export const AI_DUBBING_STORAGE_UNAVAILABLE = 'AI_DUBBING_LOCAL_STORAGE_UNAVAILA
 /** Under the documents directory; in it, each user has a folder of his own. */
 const FOLDER = 'ai-dubbing';
 const DEFAULT_MIME_TYPE = 'audio/mpeg';
+/** A few minutes of speech arrive in that time over the slowest of networks. */
+const DOWNLOAD_TIMEOUT_MS = 180_000;
 const EXPIRED_STATUSES = [403, 404, 410];
 const NEWEST_FIRST = 'order by created_at desc, id desc';
 
@@ -136,10 +139,13 @@ export async function saveAiDubbingLocalAudio({
   const record = { userId, id };
   const audioUri = getAudioUri(record);
   await makeDirectory(getUserFolder(userId), { intermediates: true });
-  const { status } = await downloadFile({ url: sourceUrl, destination: audioUri });
+  const { status } = await runWithDeadline(
+    { timeoutMs: DOWNLOAD_TIMEOUT_MS, createFailure: createDownloadFailure },
+    (signal) => downloadFile({ url: sourceUrl, destination: audioUri, signal }),
+  );
   if (status < 200 || status > 299) {
     await deleteQuietly(audioUri);
-    if (!EXPIRED_STATUSES.includes(status)) throw new Error('AI_DUBBING_LOCAL_DOWNLOAD_FAILED');
+    if (!EXPIRED_STATUSES.includes(status)) throw createDownloadFailure();
     await markAiDubbingLocalAudioExpired(record);
     throw new Error(AI_DUBBING_AUDIO_EXPIRED);
   }
@@ -334,5 +340,7 @@ function getDocuments(): string {
   if (!documents) throw new Error(AI_DUBBING_STORAGE_UNAVAILABLE);
   return documents;
 }
+
+const createDownloadFailure = () => new Error('AI_DUBBING_LOCAL_DOWNLOAD_FAILED');
 
 const deleteQuietly = (uri: string) => deleteFile(uri).catch(() => {});
