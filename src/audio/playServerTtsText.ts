@@ -33,6 +33,14 @@ export type ServerTtsPlaybackOptions = {
 /** Stops the one speech of the process, whether it sounds or is still on its way. */
 let stopCurrent: (() => void) | null = null;
 
+const listeners = new Set<() => void>();
+
+/** Tells a page that has a player of its own when something else is about to be spoken. Returns the end of it. */
+export function subscribeServerTts(onSpeech: () => void): () => void {
+  listeners.add(onSpeech);
+  return () => void listeners.delete(onSpeech);
+}
+
 /**
  * Speaks learning content, in place of whatever was spoken before. Completes once it is told to play, or quietly
  * when it was stopped before; fails with what `onError` was told. The text is the caller's own: the server
@@ -43,6 +51,7 @@ export async function playServerTtsText(
   options: ServerTtsPlaybackOptions = {},
 ): Promise<void> {
   stopCurrent?.(); // Also when this request is refused.
+  listeners.forEach((onSpeech) => onSpeech());
 
   const { descriptor, preparedUri, onError } = options;
   const { accessToken } = store.getState().auth;

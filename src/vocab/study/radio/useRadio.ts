@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
-import { stopServerTtsAsync } from '@/audio/playServerTtsText';
+import { stopServerTtsAsync, subscribeServerTts } from '@/audio/playServerTtsText';
 import { configurePlatformAudioForPlaybackAsync } from '@/platform/audioSession';
 import { useAppFocusEffect } from '@/platform/router';
 import { usePlatformAudioPlayer } from '@/platform/usePlatformAudioPlayer';
@@ -105,6 +105,9 @@ export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
   const pause = () => setTurn((latest) => (latest.isOn ? { ...latest, isOn: false } : latest));
   // Other pages have sounds of their own.
   useAppFocusEffect(() => pause);
+  // The learner hears a word in the sheet above: the radio goes on under it, but doesn't talk over it.
+  const giveWay = useEffectEvent(pause);
+  useEffect(() => subscribeServerTts(() => giveWay()), []);
 
   return {
     audio,
