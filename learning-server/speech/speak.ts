@@ -9,7 +9,7 @@ import type { Recording, SpeechPiece } from './recordSpeech';
 /** Git ignores it. */
 const FOLDER = path.join(__dirname, '../../.cache/speech');
 /** Raise it after a change to the voices or to `Recording`: what was kept before is then made anew. */
-const FORMAT = 2;
+const FORMAT = 3;
 
 const recordings = new Map<string, Promise<Recording>>();
 let thread: Worker | undefined;

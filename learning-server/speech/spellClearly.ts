@@ -38,20 +38,30 @@ function spellWord(word: string, listPhonemes: (word: string) => string[]): stri
     }
     place += 1;
     const vowel = vowels[place]!;
-    const isAfterHard = ['S', 'Z', 'ts'].includes(spelled.at(-1) ?? '');
-    if (phoneme.includes('j') && spelled.at(-1) !== 'j') spelled.push('j');
+    const before = spelled.at(-1) ?? '';
+    const isAfterHard = ['S', 'Z', 'ts'].includes(before);
+    // «Де́сять» and «пло́щадь» have a short и, but «и́мя» ends with an а.
+    const isLikeI =
+      (vowel === 'я' || (vowel === 'а' && ['S;', 'tS;'].includes(before))) &&
+      (place < vowels.length - 1 || !plain.endsWith(vowel));
+    if (phoneme.includes('j') && before !== 'j') spelled.push('j');
     if (place === stressed) {
       spelled.push(`'${(isAfterHard && AFTER_HARD[vowel]) || STRONG_VOWELS[vowel]}`);
-    } else if (phoneme.startsWith("'") || (vowel === 'я' && place < stressed)) {
-      spelled.push(WEAK_VOWELS[vowel]!);
+    } else if (isLikeI || phoneme.startsWith("'")) {
+      spelled.push(WEAK_VOWELS[isLikeI ? 'я' : vowel]!);
     } else {
       spelled.push(phoneme.replace('j', ''));
     }
   }
 
+  // «Лью» has the soft л of «люк», and then a й.
+  const glide = /ь[еёюя]/.test(plain) ? spelled.indexOf('j') : 0;
+  if (glide > 0 && !spelled[glide - 1]!.endsWith(';')) spelled.splice(glide, 0, ';');
+
   const last = spelled.length - 1;
-  // An open syllable by itself would last a moment only.
-  if (vowels.length === 1 && spelled[last]!.startsWith("'")) spelled[last] += ':';
+  // A syllable that begins or ends with its vowel, as «эр» and «ма», would last a moment only.
+  const edge = [last, 0].find((at) => spelled[at]!.startsWith("'"));
+  if (vowels.length === 1 && edge !== undefined) spelled[edge] += ':';
   if (/[лн]ь$/.test(plain)) spelled[last] += '^';
   return `[[${spelled.join('|')}]]`;
 }
