@@ -64,7 +64,9 @@ export function BeginnerChallengeScreen() {
         </View>
         {levels.map(({ order, title: levelTitle, status }) => (
           <View key={order} style={[styles.level, status === 'completed' && styles.completed]}>
-            <Text style={styles.order}>{order}</Text>
+            <FittedText minimumFontScale={0.5} style={styles.order}>
+              {order}
+            </FittedText>
             <View style={styles.texts}>
               <Text style={styles.levelTitle}>{levelTitle}</Text>
               <Text style={styles.soft}>{LEVEL_DESCRIPTION}</Text>

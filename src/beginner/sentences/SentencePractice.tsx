@@ -29,7 +29,7 @@ type SentencePracticeProps = {
   ) => ReactElement;
 };
 
-/** Sentences to hear, look up, keep and read aloud. One voice at a time, the speaker's or the learner's. */
+/** Sentences to hear, look up, keep and read aloud. */
 export function SentencePractice({
   listId,
   sentences,
