@@ -1,5 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useEffect } from 'react';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
@@ -11,6 +12,7 @@ import { beGuest, beLearner } from '../../test/signIn';
 import type { CommonAudioTrack } from './commonAudioTracks';
 import { PageAudioResourceGate } from './PageAudioResourceGate';
 import type { PageAudioItem } from './pageAudioItems';
+import type { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
 import type { PageAudioGateMode } from './pageAudioWindows';
 import { usePageAudioPrefetch } from './usePageAudioPrefetch';
 import { usePreparedPageAudioTracks } from './usePreparedPageAudioTracks';
@@ -131,4 +133,20 @@ test.each([
   await settle();
   const batches = requests.filter(({ url }) => url.endsWith('/resolve-batch'));
   expect(batches.map(({ body }) => (body as { items: unknown[] }).items.length)).toEqual(windows);
+});
+
+/** A press that has waited until it was known who is there is carried out in an effect. */
+function WaitingPress({ manager }: { manager: PageAudioPrefetchManager }) {
+  useEffect(() => void manager.waitUntilReady('word-0').catch(() => {}), [manager]);
+  return null;
+}
+
+function PageWithWaitingPress() {
+  return <WaitingPress manager={usePageAudioPrefetch(words, 'token')} />;
+}
+
+test('speech is fetched for a press that the page finds waiting', async () => {
+  open(<PageWithWaitingPress />);
+  await settle();
+  expect(requests.filter(({ url }) => url.endsWith('/resolve-batch'))).toHaveLength(1);
 });

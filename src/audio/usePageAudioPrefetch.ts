@@ -1,5 +1,5 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { useAsker } from '@/session/asker';
 import { PageAudioCacheSession } from './PageAudioCacheSession';
 import type { GetPageAudioItemState, PageAudioItem } from './pageAudioItems';
@@ -21,7 +21,8 @@ export function usePageAudioPrefetch(
   const { data: config } = useQuery(buildLearningTtsConfigQuery(userId, accessToken));
   const isPrefetchEnabled = Boolean(accessToken && config?.prefetchEnabled);
 
-  useEffect(() => manager.registerItems(items), [manager, items]);
+  // Before the effects of any view that may ask for one: a press waits there until the learner is recognised.
+  useLayoutEffect(() => manager.registerItems(items), [manager, items]);
   useEffect(() => {
     if (isPrefetchEnabled) void preparePageAudioInWindows(manager, prefetchItems);
   }, [isPrefetchEnabled, manager, prefetchItems]);
