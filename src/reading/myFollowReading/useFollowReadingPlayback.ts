@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
+import { useScreenChange } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { isToldElsewhere } from '@/session/requestErrors';
 import {
@@ -52,11 +53,15 @@ export function useFollowReadingPlayback() {
         ? await resolveFollowReadingOriginalPlayback(record, accessToken)
         : { track: await findRecording(record) }),
     }),
-    onSuccess: setPlayback,
-    onError(failure, { voice }) {
-      if (!isToldElsewhere(failure)) showToast(FAILURES[voice], { tone: 'error' });
-    },
   });
+  /** Nothing more is heard of a search that was reset, or whose page has closed. */
+  const find = (choice: Choice) =>
+    search.mutate(choice, {
+      onSuccess: setPlayback,
+      onError(failure) {
+        if (!isToldElsewhere(failure)) showToast(FAILURES[choice.voice], { tone: 'error' });
+      },
+    });
 
   const startedAtMs = useRef(0);
   async function start({ cue }: Playback) {
@@ -83,6 +88,15 @@ export function useFollowReadingPlayback() {
   const isSought = ({ record, voice }: Choice) =>
     search.isPending && search.variables.record.id === record.id && search.variables.voice === voice;
 
+  /** All sound, or that of one record. */
+  function stop(recordId?: string) {
+    const isMeant = (choice?: Choice | null) => recordId === undefined || choice?.record.id === recordId;
+    if (isMeant(search.variables)) search.reset();
+    if (isMeant(playback)) setPlayback(null);
+  }
+  // The next page has no button for it.
+  useScreenChange(() => stop());
+
   return {
     /** Nothing else can be chosen meanwhile. */
     isSearching: search.isPending,
@@ -93,13 +107,10 @@ export function useFollowReadingPlayback() {
     getErrorMessage: (recordId: string) => (playback?.record.id === recordId ? errorMessage : null),
     /** Another press pauses, the next one begins the sentence anew. */
     async toggle(choice: Choice) {
-      if (!playback || !isCurrent(choice)) return search.mutate(choice);
+      if (!playback || !isCurrent(choice)) return find(choice);
       await (isPlaying ? pause() : start(playback));
     },
-    /** All sound, or that of one record. */
-    stop(recordId?: string) {
-      if (recordId === undefined || playback?.record.id === recordId) setPlayback(null);
-    },
+    stop,
   };
 }
 
