@@ -27,12 +27,17 @@ const assessmentApi = createApiClient({
 type SentencePlace = Pick<FollowReadingTarget, 'targetType' | 'targetId'>;
 type AssessmentAnswer = { assessment: FollowReadingAssessment };
 
-const ASSESSMENT_SHAPE = { assessment: { id: '', status: '' } };
+const isTextIfAny = (value: unknown) => value == null || typeof value === 'string';
+const isNumberIfAny = (value: unknown) => value == null || typeof value === 'number';
+const CONFIG_SHAPE = { enabled: false, maxRecordingMs: isNumberIfAny };
+const ASSESSMENT_SHAPE = {
+  assessment: { id: '', status: '', feedback: isTextIfAny, errorMessage: isTextIfAny },
+};
 const REFUSAL_EXCERPT_LENGTH = 500;
 
 /** Guests may know it too. */
 export function fetchFollowReadingConfig(signal?: AbortSignal): Promise<FollowReadingConfig> {
-  return configApi.fetchJson('/follow-reading/config', { signal, shape: { enabled: false } });
+  return configApi.fetchJson('/follow-reading/config', { signal, shape: CONFIG_SHAPE });
 }
 
 export function createFollowReadingUploadToken(
