@@ -15,19 +15,22 @@ async function openSheet(page: Page): Promise<void> {
   await page.getByRole('button', { name: '打开跟读评价' }).click();
 }
 
-/** From now on the microphone hears this sound whenever it opens. */
-async function speakIntoMicrophone(page: Page, url: string): Promise<void> {
-  await page.evaluate(async (address) => {
-    const context = new AudioContext();
-    const voice = await context.decodeAudioData(await (await fetch(address)).arrayBuffer());
-    navigator.mediaDevices.getUserMedia = async () => {
-      const room = context.createMediaStreamDestination();
-      const speaker = new AudioBufferSourceNode(context, { buffer: voice });
-      speaker.connect(room);
-      speaker.start();
-      return room.stream;
-    };
-  }, url);
+/** From now on the microphone hears this sound, or its first seconds, whenever it opens. */
+async function speakIntoMicrophone(page: Page, url: string, seconds?: number): Promise<void> {
+  await page.evaluate(
+    async ([address, length]) => {
+      const context = new AudioContext();
+      const voice = await context.decodeAudioData(await (await fetch(address)).arrayBuffer());
+      navigator.mediaDevices.getUserMedia = async () => {
+        const room = context.createMediaStreamDestination();
+        const speaker = new AudioBufferSourceNode(context, { buffer: voice });
+        speaker.connect(room);
+        speaker.start(0, 0, length);
+        return room.stream;
+      };
+    },
+    [url, seconds] as const,
+  );
 }
 
 /** What reaches the assessment service and the object store. */
@@ -47,7 +50,8 @@ const forceAssessment = (server: LearningServer, assessment: object) =>
 
 test('a sentence is recorded, sent and scored by how much of it was read', async ({ page, server }) => {
   await startSignedIn(page, server);
-  await speakIntoMicrophone(page, `${server.apiBaseUrl}/russian-news/media/baikal/0.mp3`);
+  const voice = `${server.apiBaseUrl}/russian-news/media/baikal/0.mp3`;
+  await speakIntoMicrophone(page, voice);
   await recordFor(page, 4_500);
   await expect(page.getByText(/完整度 100/)).toBeVisible();
 
@@ -69,7 +73,9 @@ test('a sentence is recorded, sent and scored by how much of it was read', async
   await page.getByRole('button', { name: '播放我的录音' }).click();
   await expect(page.getByRole('button', { name: '暂停我的录音' })).toBeVisible();
 
-  await recordFor(page, 600);
+  // Cut short by the speaker: a busy machine holds the microphone for longer than it is told.
+  await speakIntoMicrophone(page, voice, 1.2);
+  await recordFor(page, 1_200);
   await expect(page.getByText('只听到了一部分，请读完整句。')).toBeVisible();
 });
 
