@@ -33,7 +33,7 @@ export function DailySentences({ items, onRefresh }: DailySentencesProps) {
   const prepared = usePreparedPageAudioTracks(sentence ? [buildTrack(sentence)] : [], accessToken);
   const player = useLearningPlayer({ tracks: prepared.tracks }, onRefresh);
   const { isPlaying, isLoading, play, pause } = player;
-  const togglePlayback = () => (isPlaying ? pause() : play());
+  const togglePlayback = () => (isPlaying || isLoading ? pause() : play());
   usePreviewNote(accessToken, sentence?.id);
   if (!sentence) return null;
 

@@ -49,7 +49,7 @@ export function ArticlePlayback({
 
   async function toggleOriginal() {
     if (!target) return;
-    if (isTargetActive && isPlaying) await pause();
+    if (isLoading || (isTargetActive && isPlaying)) await pause();
     else await (isTargetActive ? play() : playTrack(target.trackId));
   }
 

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import Mic from 'lucide-react-native/icons/mic';
-import { useState, useSyncExternalStore, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useState, useSyncExternalStore, type ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { RecordingListeningPrompt } from '@/audio/RecordingListeningPrompt';
@@ -49,7 +49,7 @@ export type FollowReadingPanelProps = {
   isCueSegmentPlaybackActive: boolean;
   /** The original is about to play. */
   isCueSegmentPlaybackPending: boolean;
-  /** Pauses the original when it plays, else plays it. */
+  /** Pauses the original when it plays or is about to, else plays it. */
   onPlayCueSegment: () => Promise<unknown>;
 };
 
@@ -95,10 +95,12 @@ export function FollowReadingPanel({
 
   const isBusy = isFollowReadingBusy(status);
   const isMicrophoneInUse = status === 'starting' || status === 'recording' || isBusy;
-  const silence = async () => {
-    if (isCueSegmentPlaybackActive) await onPlayCueSegment();
-    await ownRecording.pause();
-  };
+  // Also when it was only being loaded at the press, or is tried again after a failure.
+  const isOriginalWanted = isCueSegmentPlaybackActive || isCueSegmentPlaybackPending;
+  const pauseOriginal = useEffectEvent(() => void onPlayCueSegment().catch(() => {}));
+  useEffect(() => {
+    if (isMicrophoneInUse && isOriginalWanted) pauseOriginal();
+  }, [isMicrophoneInUse, isOriginalWanted]);
 
   return (
     <View onLayout={({ nativeEvent }) => setPanelHeight(nativeEvent.layout.height)} style={styles.panel}>
@@ -167,7 +169,13 @@ export function FollowReadingPanel({
         hasRoomForPrompt={hasRoomForPrompt}
         disabled={isBusy || !isFollowReadable(activeTarget) || config.data?.enabled !== true}
         onPressIn={() =>
-          void session.press({ recorder, learner, target: activeTarget, maxRecordingMs, silence })
+          void session.press({
+            recorder,
+            learner,
+            target: activeTarget,
+            maxRecordingMs,
+            silence: ownRecording.pause,
+          })
         }
         onRelease={() => void session.release(learner)}
       />

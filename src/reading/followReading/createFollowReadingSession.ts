@@ -46,7 +46,7 @@ type Press = {
   learner: SignedInLearner | null;
   target: FollowReadingTarget | null;
   maxRecordingMs: number;
-  /** Silences what the sheet plays, before the microphone opens. */
+  /** Silences the former recording, before the microphone opens. */
   silence: () => Promise<unknown>;
 };
 

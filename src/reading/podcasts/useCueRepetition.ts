@@ -17,6 +17,7 @@ export function useCueRepetition(
   const [segment, setSegment] = useState<PodcastCueSegment | null>(null);
   const [isStarting, setIsStarting] = useState(false);
   const isRepeating = segment !== null && isPlaying;
+  const isPending = isStarting || isLoading;
 
   useEffect(() => {
     if (!segment || !isPlaying || !isPodcastCueSegmentOver(segment, currentTime * 1000, Date.now())) return;
@@ -25,7 +26,7 @@ export function useCueRepetition(
 
   return {
     isRepeating,
-    isPending: isStarting || isLoading,
+    isPending,
     /** The episode plays on beyond the cue. */
     forget() {
       setSegment(null);
@@ -33,13 +34,16 @@ export function useCueRepetition(
     },
     async toggle({ segmentIndex, startMs, endMs }: FollowReadingTarget) {
       setSegment(null);
-      if (isRepeating) return pause();
+      if (isRepeating || isPending) return pause();
       if (startMs === undefined || endMs === undefined || endMs <= startMs) return;
       const cue = cues.find(({ index }) => index === segmentIndex);
+      const stopMs = cue ? resolvePodcastCueSegmentEndMs(cue, cues) : endMs;
+      const started = { startMs, endMs: stopMs, requestedAtMs: Date.now() };
+      setSegment(started);
       setIsStarting(true);
       await playFrom(startMs / 1000);
-      const stopMs = cue ? resolvePodcastCueSegmentEndMs(cue, cues) : endMs;
-      setSegment({ startMs, endMs: stopMs, requestedAtMs: Date.now() });
+      // Loading may have taken its time, and the learner may have called it off.
+      setSegment((present) => (present === started ? { ...started, requestedAtMs: Date.now() } : present));
       setIsStarting(false);
     },
   };
