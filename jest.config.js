@@ -7,6 +7,7 @@ const moduleNameMapper = {
     '<rootDir>/node_modules/@react-native-async-storage/async-storage/jest/async-storage-mock.js',
   // Their builds for React Native are modules that Jest can't read.
   '^(immer|react-redux)$': '<rootDir>/node_modules/$1/dist/cjs/index.js',
+  '^uuid$': '<rootDir>/node_modules/uuid/dist/cjs/index.js',
   '^lucide-react-native/icons/(.*)$': '<rootDir>/node_modules/lucide-react-native/dist/cjs/icons/$1.js',
 };
 // Screens render without a provider that says where the phone's rounded corners and bars are.

@@ -24,6 +24,7 @@ import { createReading, registerReading } from './reading/reading';
 import { createForcedAnswers, observeRequests, type LoggedRequest } from './requestLog';
 import { createSpeech, registerSpeech } from './speech/speech';
 import { createSystem, registerSystem } from './system/system';
+import { createTelemetry, registerTelemetry } from './telemetry/telemetry';
 import { createWordbooks, registerWordbooks } from './wordbooks/wordbooks';
 import type { World } from './world';
 
@@ -50,6 +51,7 @@ function createWorld(): World {
     reading: createReading(),
     speech: createSpeech(),
     system: createSystem(),
+    telemetry: createTelemetry(),
     translation: createTranslation(),
     wordbooks: createWordbooks(),
     writes: createOnceOnlyWrites(),
@@ -103,6 +105,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
       registerPodcasts(api, world);
       registerReading(api, world);
       registerSpeech(api, world);
+      registerTelemetry(api, world);
       registerTranslation(api, world);
       registerWordbooks(api, world);
     },

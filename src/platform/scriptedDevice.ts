@@ -8,6 +8,8 @@ export type ScriptedDevice = {
   wechatAuth?: WechatAuthResult;
   wechatCustomerService?: WechatCustomerServiceResult;
   appleAuth?: AppleAuthResult;
+  /** As if the build had telemetry switched on. */
+  isTelemetryBuild?: boolean;
 };
 
 declare global {
@@ -15,7 +17,7 @@ declare global {
   var scriptedDevice: ScriptedDevice | undefined;
 }
 
-/** Only the browser variants ask for it, and only a build made for tests has an answer. */
+/** Only a build made for tests has an answer. */
 export function readScriptedDevice(): ScriptedDevice {
   return (process.env.EXPO_PUBLIC_E2E ? globalThis.scriptedDevice : undefined) ?? {};
 }

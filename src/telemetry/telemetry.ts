@@ -1,35 +1,65 @@
+import { readScriptedDevice } from '@/platform/scriptedDevice';
+import {
+  createTelemetryClient,
+  type TelemetryAction,
+  type TelemetryClient,
+  type TelemetryFailure,
+  type TelemetryScreenLeave,
+  type TelemetryScreenView,
+} from './telemetryClient';
 import { clearDisabledTelemetryData } from './telemetryData';
 
 /** Fixed at build time. While it is false nothing is recorded, stored or sent. */
-export const TELEMETRY_COLLECTOR_ENABLED: boolean = false;
+export const TELEMETRY_COLLECTOR_ENABLED =
+  process.env.EXPO_PUBLIC_TELEMETRY === '1' || readScriptedDevice().isTelemetryBuild === true;
 
-type Properties = Record<string, unknown>;
+let client: TelemetryClient | undefined;
+let reset: Promise<void> | undefined;
 
-export function trackScreenView(_view: { screenName: string; properties?: Properties }): void {}
+/** Nobody while telemetry is switched off, or its identity is ending. */
+function getRecorder(): TelemetryClient | undefined {
+  if (!TELEMETRY_COLLECTOR_ENABLED || reset) return undefined;
+  client ??= createTelemetryClient();
+  return client;
+}
 
-export function trackScreenLeave(_view: { screenName: string; durationMs: number }): void {}
+export function trackScreenView(view: TelemetryScreenView): void {
+  getRecorder()?.trackScreenView(view);
+}
 
-export function trackAction(_action: {
-  actionName: string;
-  screenName?: string;
-  properties?: Properties;
-}): void {}
+export function trackScreenLeave(view: TelemetryScreenLeave): void {
+  getRecorder()?.trackScreenLeave(view);
+}
 
-export function trackError(_failure: {
-  error: unknown;
-  severity: 'fatal' | 'error' | 'network';
-  screenName?: string;
-  properties?: Properties;
-}): void {}
+export function trackAction(action: TelemetryAction): void {
+  getRecorder()?.trackAction(action);
+}
+
+export function trackError(failure: TelemetryFailure): void {
+  getRecorder()?.trackError(failure);
+}
 
 /** Sends what is queued. */
-export async function flush(): Promise<void> {}
+export async function flush(): Promise<void> {
+  await (reset ?? getRecorder()?.flush());
+}
 
-export function identify(_userId: string | null): void {}
+export function identify(userId: string | null): void {
+  getRecorder()?.identify(userId);
+}
 
-/** Ends the current telemetry identity. */
+/** Ends the current telemetry identity: what wasn't sent is gone, and what follows comes from another device. */
 export function resetTelemetry(): Promise<void> {
-  return clearDisabledTelemetryData();
+  if (!TELEMETRY_COLLECTOR_ENABLED) return clearDisabledTelemetryData();
+  reset ??= endIdentity().finally(() => (reset = undefined));
+  return reset;
+}
+
+async function endIdentity(): Promise<void> {
+  const ended = client;
+  client = undefined;
+  await ended?.reset().catch(() => {});
+  await clearDisabledTelemetryData();
 }
 
 let currentScreenName = 'unknown';

@@ -3,11 +3,17 @@ import type { KeyValueStore } from '@/platform/keyValueStore.types';
 import { clearDeviceToken as clearStoredDeviceToken } from '@/storage/secureRecords';
 
 export const TELEMETRY_QUEUE_NAMES = ['regular', 'critical'] as const;
+export type TelemetryQueueName = (typeof TELEMETRY_QUEUE_NAMES)[number];
 export const TELEMETRY_NAMESPACES = { regular: 'brisvanel_regular', critical: 'brisvanel_critical' } as const;
 
-/** The event tracker keeps its events and its session under these keys. */
+/** Where the events of a queue wait to be sent. */
+export function getTelemetryEventStoreKey(queue: TelemetryQueueName): string {
+  return `snowplow_${TELEMETRY_NAMESPACES[queue]}`;
+}
+
+/** The events of both queues, and the sessions that earlier versions kept beside them. */
 export const PERSISTED_TELEMETRY_QUEUE_KEYS = TELEMETRY_QUEUE_NAMES.flatMap((queue) => {
-  const eventStoreKey = `snowplow_${TELEMETRY_NAMESPACES[queue]}`;
+  const eventStoreKey = getTelemetryEventStoreKey(queue);
   return [eventStoreKey, `${eventStoreKey}_session`];
 });
 

@@ -11,6 +11,8 @@ import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
 import { queryClient } from '@/session/queryClient';
 import { store } from '@/session/sessionStore';
+import { installGlobalTelemetryErrors } from '@/telemetry/globalTelemetryErrors';
+import { TELEMETRY_COLLECTOR_ENABLED } from '@/telemetry/telemetry';
 import { AppToastProvider } from '@/ui/AppToast';
 import { colors, fontFamilies } from '@/ui/designTokens';
 import { LayerHost } from '@/ui/LayerHost';
@@ -20,11 +22,15 @@ import { AuthBootstrap } from './AuthBootstrap';
 import { installNetworkRecovery } from './networkRecovery';
 import { NetworkRecoveryCoordinator } from './NetworkRecoveryCoordinator';
 import { OpenElsewhereNotice } from './OpenElsewhereNotice';
+import { TelemetryObservers } from './TelemetryObservers';
 import { useLeftoverFileRemoval } from './useLeftoverFileRemoval';
 
 /** Everything that exists only after the learner has agreed. The order of the chain matters. */
 export function ConsentedAppRuntime() {
   useFonts({ [fontFamilies.russianHandwriting]: MarckScript_400Regular });
+  useLayoutEffect(() => {
+    if (TELEMETRY_COLLECTOR_ENABLED) installGlobalTelemetryErrors();
+  }, []);
   // Before the screens' own effects: their first queries must already wait for the server.
   useLayoutEffect(installNetworkRecovery, []);
   useLayoutEffect(drawListsPromptly, []);
@@ -33,6 +39,7 @@ export function ConsentedAppRuntime() {
   return (
     <SessionStoreProvider store={store}>
       <QueryClientProvider client={queryClient}>
+        {TELEMETRY_COLLECTOR_ENABLED && <TelemetryObservers />}
         <NetworkRecoveryCoordinator />
         <ForegroundSessionRefreshCoordinator />
         <LayerHost>
