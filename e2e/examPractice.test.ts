@@ -218,15 +218,23 @@ test('the map leads to open questions only, and to the very question', async ({ 
   await expect.poll(async () => (await question.boundingBox())?.y).toBeLessThan(140);
 });
 
-test('listening shows how long it lasts, and can be answered without sound', async ({ page, server }) => {
+test('listening goes on past a recording that fails, and can be answered without sound', async ({
+  page,
+  server,
+}) => {
   const turns = 'Антон: Где мой зонт?\nМарина: Дома.\n? Где зонт?\n+ Дома\n- В метро';
   const listening = `male: Антон\nfemale: Марина\n${turns}\n\n${turns}`;
+  const restore = server.force({ path: /^\/exam-papers\/media\// }, { kind: 'answer', status: 404 });
   await practise(page, server, { listening });
-  await expect(page.getByText(/^0:00 \/ 0:0\d$/)).toBeVisible();
+  await expect(page.getByText('音频资源加载失败')).toBeVisible();
   await press(page, '下一题');
   await expect(page.getByRole('alert')).toContainText('听力音频尚未配置');
   await press(page, 'A Дома');
   await expect(page.getByText('回答正确')).toBeVisible();
+
+  restore();
+  await press(page, '上一题');
+  await expect(page.getByText(/^0:00 \/ 0:0\d$/)).toBeVisible();
 });
 
 test('a group goes into the wrong-question book at once, and leaves a review when it leaves the book', async ({

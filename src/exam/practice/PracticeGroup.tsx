@@ -170,56 +170,59 @@ export function PracticeGroup({
             onCorrect={correction.open}
           />
           <ServerSilenceNotice silence={write && serverSilence} />
-          <PageAudioResourceGate
-            mode="all"
-            items={audio.items}
-            manager={audio.manager}
-            resetKey={buildQuestionPracticeAudioGateKey(group)}
-          >
-            <ProgressBar
-              height={4}
-              percent={((groupIndex + 1) / totalGroupCount) * 100}
-              style={styles.progress}
-            />
-            <ScrollView
-              ref={shown.places.scrollRef}
-              automaticallyAdjustKeyboardInsets
-              keyboardShouldPersistTaps="handled"
-              style={styles.scroll}
+          <View style={styles.room}>
+            <PageAudioResourceGate
+              mode="all"
+              items={audio.items}
+              manager={audio.manager}
+              resetKey={buildQuestionPracticeAudioGateKey(group)}
             >
-              <View ref={shown.places.contentRef} style={styles.content}>
-                <GroupMaterial
-                  group={group}
-                  title={category && material.title}
-                  tracks={audio.tracks}
-                  isArticle={clozeArticle !== null || wordFormationArticle !== null}
-                  indentFirstLine={indentFirstLine}
-                />
-                <GroupQuestions
-                  view={view}
-                  clozeArticle={clozeArticle}
-                  wordFormationArticle={wordFormationArticle}
-                  answers={answers}
-                  disabled={page.isLocked}
-                  indentFirstLine={indentFirstLine}
-                  correctionContext={{ sessionId: session.id, paperGroupId: group.id, contentMode }}
-                  places={shown.places}
-                  onAnswer={answer}
-                  onChangeAnswers={setDrafts}
-                  onOpenGap={shown.show}
-                />
-                {page.stage === 'submitting' && !page.submitButton && <SendingBanner />}
-                {page.stage === 'grading' && <GradingBanner />}
-                {writes.errorText ? <SubmissionError text={writes.errorText} /> : null}
-              </View>
-            </ScrollView>
-            <PracticeBottomBar
-              page={page}
-              onPrevious={() => page.previous && openItem(page.previous)}
-              onSubmit={submit}
-              onNext={takeNextStep}
-            />
-          </PageAudioResourceGate>
+              <ProgressBar
+                height={4}
+                percent={((groupIndex + 1) / totalGroupCount) * 100}
+                style={styles.progress}
+              />
+              <ScrollView
+                ref={shown.places.scrollRef}
+                automaticallyAdjustKeyboardInsets
+                keyboardShouldPersistTaps="handled"
+                style={styles.scroll}
+              >
+                <View ref={shown.places.contentRef} style={styles.content}>
+                  <GroupMaterial
+                    group={group}
+                    title={category && material.title}
+                    tracks={audio.tracks}
+                    isArticle={clozeArticle !== null || wordFormationArticle !== null}
+                    indentFirstLine={indentFirstLine}
+                  />
+                  <GroupQuestions
+                    view={view}
+                    clozeArticle={clozeArticle}
+                    wordFormationArticle={wordFormationArticle}
+                    answers={answers}
+                    disabled={page.isLocked}
+                    indentFirstLine={indentFirstLine}
+                    correctionContext={{ sessionId: session.id, paperGroupId: group.id, contentMode }}
+                    places={shown.places}
+                    onAnswer={answer}
+                    onChangeAnswers={setDrafts}
+                    onOpenGap={shown.show}
+                  />
+                  {page.stage === 'submitting' && !page.submitButton && <SendingBanner />}
+                  {page.stage === 'grading' && <GradingBanner />}
+                  {writes.errorText ? <SubmissionError text={writes.errorText} /> : null}
+                </View>
+              </ScrollView>
+            </PageAudioResourceGate>
+          </View>
+          {/* A recording that can't be had holds up its own questions, not those that follow. */}
+          <PracticeBottomBar
+            page={page}
+            onPrevious={() => page.previous && openItem(page.previous)}
+            onSubmit={submit}
+            onNext={takeNextStep}
+          />
           <ClozeChoiceDialog
             question={page.isLocked ? undefined : questions.find(({ id }) => id === shown.openGapId)}
             selectedOptionId={shown.openGapId && answers[shown.openGapId]?.selectedOptionId}
@@ -261,6 +264,7 @@ function describeSection({ category, practiceCategoryLabel }: ExamPaperPracticeS
 }
 
 const styles = StyleSheet.create({
+  room: { flex: 1 },
   progress: { borderRadius: 0 },
   scroll: { flex: 1 },
   content: { ...wideColumn, gap: spacing.page, padding: spacing.page, paddingBottom: spacing.major },
