@@ -225,9 +225,20 @@ test('answers are translated once, and own sentences corrected', async ({ page, 
 
   await startCall(page);
   await say(page);
+  server.force(
+    { path: '/speech/scenario-dialogue/grammar-evaluations' },
+    { kind: 'held', until: new Promise<void>((resolve) => (letAnswer = resolve)) },
+  );
   await page.getByRole('button', { name: '语法评估' }).click();
+  // What comes while the learner speaks doesn't take the sentence away.
+  await hold(page);
+  letAnswer();
+  await expect(page.getByRole('button', { name: '查看修正' })).toBeVisible();
+  await page.waitForTimeout(400);
+  await page.mouse.up();
   const sheet = page.getByRole('dialog', { name: '智能修正结果' });
   await expect(sheet.getByText('Я хочу одну чашку чая.')).toBeVisible();
+  await expect.poll(() => listFrames(server).filter((type) => type === 'audio.commit')).toHaveLength(2);
 });
 
 test('a conversation is taken up again, by whoever held it', async ({ page, server }) => {

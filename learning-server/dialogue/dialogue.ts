@@ -51,6 +51,7 @@ export function createDialogue() {
 
 export async function registerDialogue(api: FastifyInstance, { dialogue, learners }: World): Promise<void> {
   let judge: SentenceJudge | undefined;
+  const partners: Parameters<typeof openDialogueSession>[2] = new Map();
   await api.register(websocket);
 
   api.get('/speech/scenario-dialogue/config', async () => dialogue.config);
@@ -59,7 +60,7 @@ export async function registerDialogue(api: FastifyInstance, { dialogue, learner
     '/speech/scenario-dialogue/realtime',
     { websocket: true },
     (socket, request) => {
-      const session = openDialogueSession(socket, dialogue.rules);
+      const session = openDialogueSession(socket, dialogue.rules, partners);
       dialogue.sessions.push(session);
       if (!learners.findByToken(request.query.accessToken ?? '')) {
         session.fail('auth-session-expired', '登录已失效，请重新登录。');

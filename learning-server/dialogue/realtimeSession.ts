@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { WebSocket } from '@fastify/websocket';
 import type {
   ScenarioDialogueClientFrame,
@@ -38,8 +39,11 @@ const MAX_SESSIONS = 20;
 
 export type DialogueSession = ReturnType<typeof openDialogueSession>;
 
-/** One conversation over one socket, a turn at a time. */
-export function openDialogueSession(socket: WebSocket, rules: DialogueRules) {
+/**
+ * One conversation over one socket, a turn at a time. `partners` keeps those who go on in another session, by its
+ * token: they know more of the talk than the application tells.
+ */
+export function openDialogueSession(socket: WebSocket, rules: DialogueRules, partners: Map<string, Partner>) {
   const frames: ScenarioDialogueClientFrame[] = [];
   let partner: Partner | undefined;
   let voice: VoiceName = 'woman';
@@ -81,7 +85,8 @@ export function openDialogueSession(socket: WebSocket, rules: DialogueRules) {
     });
     turns += 1;
     if (turns < rules.turnLimit) return;
-    const token = rules.handsOver ? `rollover-${Date.now()}` : undefined;
+    const token = rules.handsOver ? `rollover-${randomUUID()}` : undefined;
+    if (token) partners.set(token, partner);
     fail('aliyun-realtime-turn-limit', 'The turn limit of the session is reached', token);
   };
 
@@ -89,8 +94,11 @@ export function openDialogueSession(socket: WebSocket, rules: DialogueRules) {
     frames.push(frame);
     switch (frame.type) {
       case 'session.start': {
-        const { sessionContext, resumeContext } = frame;
-        partner = createPartner(readTalkScript(sessionContext.scenarioId), resumeContext?.messages);
+        const { sessionContext, resumeContext, rolloverToken = '' } = frame;
+        partner =
+          partners.get(rolloverToken) ??
+          createPartner(readTalkScript(sessionContext.scenarioId), resumeContext?.messages);
+        partners.delete(rolloverToken);
         voice = VOICES[sessionContext.voice] ?? 'woman';
         const { aheadCount } = rules;
         if (aheadCount === 0) return send({ type: 'session.started' });

@@ -5,7 +5,7 @@ import type { PlatformAudioRecorder } from '@/platform/audioRecorder';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 
 export function formatScenarioDialogueQueueMessage(aheadCount: number): string {
-  return `前面还有 ${Math.max(0, aheadCount || 0)} 人排队`;
+  return `前面还有 ${Math.max(0, aheadCount) || 0} 人排队`;
 }
 
 /** While others talk to the partner. Touches pass through: the learner may hang up. */

@@ -60,6 +60,7 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
   const state = useSyncExternalStore(conversation.subscribe, conversation.read);
   const { conversationStatus, status, messages } = state;
   const isCalling = conversationStatus !== 'disconnected';
+  const isSpeaking = status === 'starting' || status === 'recording';
   useHangUpOnLeaving(conversation);
 
   const translations = useTranslations();
@@ -138,7 +139,11 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
       {status === 'recording' && <RecordingOverlay recorder={recorder} isCancelling={isCancelling} />}
       {state.notice && <NoticeBanner notice={state.notice} onDismiss={conversation.dismissNotice} />}
 
-      <ScenarioDialogueGrammarEvaluationSheet {...evaluations.sheet} />
+      <ScenarioDialogueGrammarEvaluationSheet
+        {...evaluations.sheet}
+        // A sheet that opens under the finger would take the touch, and the sentence with it.
+        visible={evaluations.sheet.visible && !isSpeaking}
+      />
       <DialogueSettingsSheets
         open={openSheet}
         onClose={() => setOpenSheet(null)}

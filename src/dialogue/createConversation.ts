@@ -132,6 +132,7 @@ export function createConversation(options: ConversationOptions) {
   ) => {
     const learner = readLearner();
     if (!call || !learner) return hangUp();
+    let hasBegun = false;
     const sessionOptions = {
       idempotencyKey: createScenarioDialogueIdempotencyKey(),
       mimeType: getVoiceFileRecordingFormat().mimeType,
@@ -142,6 +143,7 @@ export function createConversation(options: ConversationOptions) {
     try {
       opening.session = startScenarioDialogueRealtimeSession(learner.accessToken, sessionOptions, {
         onSessionStarted: () => {
+          hasBegun = true;
           change({ conversationStatus: 'connected', isHandingOver: false, queueAheadCount: 0 });
           void microphone.askPermissionEarly();
         },
@@ -154,8 +156,10 @@ export function createConversation(options: ConversationOptions) {
         onConnectionClosed: (error) => {
           if (link !== opening) return;
           const decision = decideScenarioDialogueConnectionClose(error);
-          if (decision.action === 'rollover') void handOver(decision.rolloverToken);
-          else loseConnection(error.code, decision.showReconnectAlert);
+          if (decision.action === 'visible-error') loseConnection(error.code, decision.showReconnectAlert);
+          else if (hasBegun) void handOver(decision.rolloverToken);
+          // One session after the other would be refused, without an end.
+          else loseConnection(error.code, true);
         },
       });
     } catch {
@@ -361,6 +365,7 @@ export function createConversation(options: ConversationOptions) {
     /** Another scenario: what was said counts no more. The stored conversation goes on. */
     beginAnew: (messages: ScenarioDialogueMessage[]) => {
       past = [];
+      dropTurn(); // Its answer may still be on its way from a call that broke off.
       silence();
       change({ messages });
     },

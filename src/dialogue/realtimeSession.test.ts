@@ -78,6 +78,15 @@ test('an answer that was given up does not answer the next turn', async () => {
   expect(onConnectionClosed).not.toHaveBeenCalled();
 });
 
+test('a connection into the void ends by itself, a place in the queue is kept', () => {
+  const forgotten = startSession();
+  const waiting = startSession();
+  waiting.socket.receive({ type: 'queue.waiting', aheadCount: 3 });
+  jest.advanceTimersByTime(600_000);
+  expect(forgotten.onConnectionClosed).toHaveBeenCalledTimes(1);
+  expect(waiting.onConnectionClosed).not.toHaveBeenCalled();
+});
+
 test.each([
   { end: 'silence', act: () => jest.advanceTimersByTime(60_000), code: 'websocket-timeout', status: 0 },
   { end: 'the network', act: () => FakeSocket.last.close(), code: 'websocket-closed', status: 0 },
@@ -95,6 +104,12 @@ test.each([
     status: 400,
   },
   {
+    end: 'an error with odd particulars',
+    act: () => FakeSocket.last.receive({ type: 'error', code: 'limit', message: {}, rolloverToken: null }),
+    code: 'limit',
+    status: 400,
+  },
+  {
     end: 'maintenance',
     act: () => FakeSocket.last.receive({ type: 'error', code: 'system_maintenance' }),
     code: 'system_maintenance',
@@ -102,6 +117,7 @@ test.each([
   },
 ])('$end ends the session and its turn, once', async ({ act, code, status }) => {
   const { session, socket, onConnectionClosed } = startSession();
+  socket.receive({ type: 'session.started' });
   const answer = session.commit('1');
   act();
   await expect(answer).rejects.toMatchObject({ code, status });
@@ -110,5 +126,7 @@ test.each([
   socket.receive({ type: 'session.started' });
   expect(onConnectionClosed).toHaveBeenCalledTimes(1);
   expect(JSON.stringify(onConnectionClosed.mock.calls)).not.toContain('secret');
+  const { message, rolloverToken = '' } = onConnectionClosed.mock.calls[0][0];
+  expect([typeof message, typeof rolloverToken]).toEqual(['string', 'string']);
   publishSystemMaintenanceStatus({ active: false, message: null, updatedAt: null });
 });

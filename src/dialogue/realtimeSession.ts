@@ -17,6 +17,8 @@ import type {
 import { ScenarioDialogueApiError } from './scenarioDialogueApi';
 
 const TURN_TIMEOUT_MS = 60_000;
+/** For the server's first word. A connection into the void may never fail by itself. */
+const FIRST_FRAME_TIMEOUT_MS = 30_000;
 
 export type ScenarioDialogueRealtimeCallbacks = {
   onSessionStarted?: () => void;
@@ -65,6 +67,7 @@ export function startScenarioDialogueRealtimeSession(
   let turn: (Deferred<ScenarioDialogueReply> & { transcript?: string; timer: Timer }) | undefined;
   const ready = createDeferred<void>();
   let leaveMaintenanceChannel = () => {};
+  let silence: Timer | undefined;
 
   const send = (frame: ScenarioDialogueClientFrame) => {
     const text = JSON.stringify(frame);
@@ -83,6 +86,7 @@ export function startScenarioDialogueRealtimeSession(
     if (ending) return;
     ending = error;
     leaveMaintenanceChannel();
+    clearTimeout(silence);
     try {
       socket?.close();
     } catch {
@@ -120,7 +124,7 @@ export function startScenarioDialogueRealtimeSession(
         // The session hears of it through its own subscription, and ends by that.
         return publishSystemMaintenanceStatus({
           active: true,
-          message: frame.message ?? null,
+          message: readText(frame.message) ?? null,
           updatedAt: new Date().toISOString(),
         });
     }
@@ -138,12 +142,14 @@ export function startScenarioDialogueRealtimeSession(
     socket.onopen = () => socket?.send(JSON.stringify({ type: 'session.start', ...options }));
     socket.onmessage = ({ data }) => {
       if (ending) return;
+      clearTimeout(silence);
       const frame = parseAnswer<ScenarioDialogueServerFrame>(String(data), {});
       if (frame && hasShape(frame, FRAME_SHAPES[frame.type] ?? {})) handleFrame(frame);
       else end(createFailure('invalid-message'));
     };
     socket.onerror = () => end(createFailure('websocket-error'));
     socket.onclose = () => end(createFailure('websocket-closed'));
+    silence = setTimeout(() => end(createFailure('websocket-timeout')), FIRST_FRAME_TIMEOUT_MS);
     leaveMaintenanceChannel = subscribeSystemMaintenance(({ active, message }) => {
       if (active) end(createMaintenanceError(message));
     });
@@ -198,12 +204,19 @@ function createFailure(code: keyof typeof FAILURES): ScenarioDialogueApiError {
   return new ScenarioDialogueApiError(FAILURES[code], { status: 0, code });
 }
 
-function createServerError({
-  message = '',
-  code,
-  rolloverToken,
-}: Extract<ScenarioDialogueServerFrame, { type: 'error' }>): ScenarioDialogueApiError {
-  return new ScenarioDialogueApiError(message, { status: 400, code, rolloverToken });
+type ErrorFrame = Extract<ScenarioDialogueServerFrame, { type: 'error' }>;
+
+function createServerError({ message, code, rolloverToken }: ErrorFrame): ScenarioDialogueApiError {
+  return new ScenarioDialogueApiError(readText(message) ?? '', {
+    status: 400,
+    code: readText(code),
+    rolloverToken: readText(rolloverToken),
+  });
+}
+
+/** An error ends the session however badly it is written. */
+function readText(value: unknown): string | undefined {
+  return typeof value === 'string' ? value : undefined;
 }
 
 function createMaintenanceError(message: string | null): ScenarioDialogueApiError {
