@@ -108,7 +108,15 @@ export const uploadBase64AsBinaryFile: FileStore['uploadBase64AsBinaryFile'] = a
 async function putBytes(url: string, bytes: Blob, headers: Record<string, string>) {
   // The browser would send the type of a typed body along, and pre-signed addresses refuse a foreign header.
   const body = bytes.slice(0, bytes.size, '');
-  const response = await privacyNetworkFetch(url, { method: 'PUT', headers, body, credentials: 'omit' });
+  // Phones give up after a minute of silence. Browsers wait for ever, so here a line with 50 KB a second must do.
+  const signal = AbortSignal.timeout(60_000 + bytes.size / 50);
+  const response = await privacyNetworkFetch(url, {
+    method: 'PUT',
+    headers,
+    body,
+    credentials: 'omit',
+    signal,
+  });
   return { status: response.status, body: await response.text() };
 }
 

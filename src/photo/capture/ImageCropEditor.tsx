@@ -53,7 +53,7 @@ export function ImageCropEditor({ image, onCancel, onComplete }: ImageCropEditor
   const frame = area && imageSize && fitContainedImage(area, imageSize);
   const isLocked = isProcessing || !frame;
   useBackSwipeLock();
-  useBackAction(isProcessing ? undefined : onCancel);
+  useBackAction(() => isProcessing || onCancel());
 
   // It changes with every move of the finger, without drawing anything anew.
   const crop = useSharedValue(NOWHERE);

@@ -37,6 +37,7 @@ export function PictureConfirmation({
   onRetake,
   onSubmit,
 }: PictureConfirmationProps) {
+  // A server may take minutes: nobody is held here until it answers.
   useBackAction(isSubmitting ? undefined : onClose);
   return (
     <PictureStage

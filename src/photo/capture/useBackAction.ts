@@ -1,7 +1,7 @@
 import { useAppFocusEffect } from '@/platform/router';
 import { subscribeToBackAction } from '@/ui/layerInput';
 
-/** The phone's back button closes what covers the page, not the page. Without an action it does nothing. */
+/** The phone's back button closes what covers the page, not the page. Without an action it leaves the page. */
 export function useBackAction(act: (() => void) | undefined): void {
-  useAppFocusEffect(() => subscribeToBackAction(() => act?.()));
+  useAppFocusEffect(() => act && subscribeToBackAction(act));
 }

@@ -7,8 +7,16 @@ test.each(['', 'x', 'null', '[]', '{"status":"processing","result":{}}', '{"stat
   (text) => expect(describeSolvedTask(parseSolvedTask(text)).status).toBe('结果不可用'),
 );
 
-test('a task that lacks its lists still shows its answer', () => {
-  const result = { questionType: 'riddle', answerSummary: 'на', confidence: 0.875, optionAnalyses: null };
+test('a task that lacks its lists, or has them where texts belong, still shows its answer', () => {
+  const result = {
+    questionType: 'riddle',
+    answerSummary: 'на',
+    answerItems: [{ answer: ['на'], acceptedAlternatives: 'в' }],
+    optionAnalyses: null,
+    uncertaintyReason: { text: '看不清' },
+    confidence: 0.875,
+    recognizedText: ['Летом'],
+  };
   expect(read({ status: 'completed', inputType: 'image', recognizedText: 'Летом', result })).toEqual({
     status: '已解析',
     title: '拍照解题结果',

@@ -6,21 +6,23 @@ import type {
   PhotoQuestionTask,
 } from './photoQuestionRecords';
 
-const QUESTION_TYPE_LABELS: Record<string, string> = {
-  translation: '翻译题',
-  fill_blank: '填空题',
-  multiple_choice: '选择题',
-  reading_comprehension: '阅读理解',
-  correction: '改错题',
-  short_answer: '问答题',
-  composition: '写作题',
-  matching: '配对题',
-  ordering: '排序题',
-  mixed: '综合题',
-};
+const QUESTION_TYPE_LABELS = new Map<string | undefined, string>(
+  Object.entries({
+    translation: '翻译题',
+    fill_blank: '填空题',
+    multiple_choice: '选择题',
+    reading_comprehension: '阅读理解',
+    correction: '改错题',
+    short_answer: '问答题',
+    composition: '写作题',
+    matching: '配对题',
+    ordering: '排序题',
+    mixed: '综合题',
+  }),
+);
 
 export function getQuestionTypeLabel(questionType: string | undefined): string {
-  return (questionType && QUESTION_TYPE_LABELS[questionType]) || '未确定题型';
+  return QUESTION_TYPE_LABELS.get(questionType) ?? '未确定题型';
 }
 
 export type SolvedTask = PhotoQuestionTask & { result: PhotoQuestionResult };
@@ -36,13 +38,16 @@ export function parseSolvedTask(text: string): SolvedTask | undefined {
 
 export function readSolvedTask(task: unknown): SolvedTask | undefined {
   if (!hasShape(task, { status: (status) => status === 'completed', result: {} })) return undefined;
-  const { result, ...rest } = task as SolvedTask;
+  const { result } = task as SolvedTask;
   return {
-    ...rest,
+    ...dropNested(task as SolvedTask),
     result: {
-      ...result,
-      answerItems: readList(result.answerItems, {}),
-      optionAnalyses: readList(result.optionAnalyses, {}),
+      ...dropNested(result),
+      answerItems: readList(result.answerItems, {}).map((item) => ({
+        ...dropNested(item),
+        acceptedAlternatives: readList(item.acceptedAlternatives, ''),
+      })),
+      optionAnalyses: readList(result.optionAnalyses, {}).map(dropNested),
       reasoningSummary: readList(result.reasoningSummary, ''),
       languageNotes: readList(result.languageNotes, ''),
     },
@@ -51,6 +56,13 @@ export function readSolvedTask(task: unknown): SolvedTask | undefined {
 
 function readList<Item>(list: Item[] | null | undefined, shape: string | object): Item[] {
   return Array.isArray(list) ? list.filter((item) => hasShape(item, shape as string)) : [];
+}
+
+/** Whoever solves a question may write a list or a record where a text belongs, which no page can draw. */
+function dropNested<Fields extends object>(fields: Fields): Fields {
+  return Object.fromEntries(
+    Object.entries(fields).filter(([, value]) => typeof value !== 'object'),
+  ) as Fields;
 }
 
 export type ResultSectionContent = { title: string; badge?: string; body: string[] };
