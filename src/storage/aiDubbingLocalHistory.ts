@@ -299,7 +299,9 @@ async function deleteAudio(record: RecordId, storedPath?: string | null): Promis
 
 async function findAudio(database: PlatformDatabase, row: Row): Promise<string | undefined> {
   for (const uri of listPlaces(row, row.storedPath).reverse()) {
-    if (!(await getFileInfo(uri)).exists) continue;
+    const { exists, size } = await getFileInfo(uri);
+    // A browser that closes during a download leaves an empty file.
+    if (!exists || size === 0) continue;
     const path = getStoredPath(row);
     // What lies elsewhere would not be found by this path.
     if (row.storedPath !== path && uri === getAudioUri(row)) {
