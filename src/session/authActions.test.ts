@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/react-native';
+import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import { secureStore } from '@/platform/secureStore';
 import {
@@ -18,6 +19,7 @@ import {
   updateProfileAuth,
 } from './authActions';
 import { sessionExpired } from './authSlice';
+import { authenticatedFetch } from './authenticatedFetch';
 import type { AuthState, AuthUser } from './authState';
 import { subscribeAuthSessionExpired } from './eventChannels';
 import { store } from './sessionStore';
@@ -174,6 +176,22 @@ test('signing out works without the server', async () => {
   await store.dispatch(logoutAuth());
   expect(readAuth()).toMatchObject({ accessToken: null, user: null });
   expect(await readStored()).toEqual({ accessToken: null, user: null });
+});
+
+test('whoever signs out is not told that the session has expired', async () => {
+  await signInAs(anna, 'token');
+  const showExpiry = jest.fn();
+  const unsubscribe = subscribeAuthSessionExpired(showExpiry);
+  answerRequests(async ({ url }) => {
+    if (!url.endsWith('/auth/logout')) return { status: 401 };
+    // A page asks for something while the server already refuses its token.
+    await authenticatedFetch('token', `${getMobileApiBaseUrl()}/notices`).catch(() => {});
+    return {};
+  });
+  await store.dispatch(logoutAuth());
+  expect(readAuth().accessToken).toBeNull();
+  expect(showExpiry).not.toHaveBeenCalled();
+  unsubscribe();
 });
 
 test('a profile can be saved only while signed in', async () => {

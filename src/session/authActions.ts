@@ -20,7 +20,12 @@ import {
 import { toInternalCodeRejection, toMessage, toSocialRejection, type AuthRejection } from './authFailures';
 import type { AuthSession, AuthState, AuthUser } from './authState';
 import { clearDeletedAccountLocalData, postponeDeletedAccountCleanup } from './deletedAccountCleanup';
-import { getCurrentSession, replaceStoredSession, updateStoredSession } from './storedSession';
+import {
+  getCurrentSession,
+  leaveCurrentSession,
+  replaceStoredSession,
+  updateStoredSession,
+} from './storedSession';
 
 type State = { auth: AuthState };
 type Identity = Pick<AuthState, 'accessToken' | 'user'>;
@@ -135,6 +140,7 @@ export const logoutAuth = createAsyncThunk<void, void, { state: State }>(
   'auth/logout',
   async (_nothing, { getState }) => {
     const { accessToken } = getState().auth;
+    leaveCurrentSession();
     if (accessToken) await logoutLearner(accessToken, AbortSignal.timeout(LOGOUT_WAIT_MS)).catch(() => {});
     await replaceStoredSession(null);
   },

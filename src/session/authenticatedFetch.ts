@@ -1,7 +1,7 @@
 import { emitAuthSessionExpired } from './eventChannels';
 import { mobileApiFetch, readApiErrorBody, type MobileApiRequestInit } from './mobileApiFetch';
 import { MobileAuthRequiredError } from './requestErrors';
-import { getCurrentSession, replaceStoredSession } from './storedSession';
+import { getCurrentSession, isLeavingSession, replaceStoredSession } from './storedSession';
 
 /** What requests need of the session store. The store's own actions send requests, so it hands itself in. */
 type SessionHolder = { readAccessToken: () => string | null; expireSession: () => void };
@@ -29,7 +29,8 @@ export async function authenticatedFetch(
   const failure = new MobileAuthRequiredError((await readApiErrorBody(response)).message || undefined);
   // The answer to an old session must neither sign out the one that has begun since nor alarm who has signed
   // out. The tokens tell of a request that was itself sent late.
-  if (sessionAtSending === getCurrentSession() && session.readAccessToken() === accessToken) {
+  const isCurrent = sessionAtSending === getCurrentSession() && session.readAccessToken() === accessToken;
+  if (isCurrent && !isLeavingSession()) {
     await replaceStoredSession(null);
     session.expireSession();
     emitAuthSessionExpired({ message: failure.message });

@@ -12,6 +12,17 @@ export function getCurrentSession(): number {
   return currentSession;
 }
 
+let leftSession: number | undefined;
+
+/** The learner is signing out. The server refuses the token before the device has let go of it: no reason for an alarm. */
+export function leaveCurrentSession(): void {
+  leftSession = currentSession;
+}
+
+export function isLeavingSession(): boolean {
+  return leftSession === currentSession;
+}
+
 /** Begins a new session, or with null ends the current one. */
 export function replaceStoredSession(session: AuthSession | null): Promise<void> {
   currentSession += 1;
