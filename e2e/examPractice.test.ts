@@ -50,6 +50,7 @@ test('a choice is sent once, its result stays until the learner goes on, and no 
   await press(page, 'A Нет 1');
   await expect(page.getByText('Потому 1.')).toBeVisible();
   await expect(page.getByRole('button', { name: 'B Да 1' })).toContainText('正确答案');
+  await expect(page.getByRole('button', { name: '将整组题目移出错题本' })).toBeVisible();
   expect(listBodies(server, SUBMISSIONS)).toHaveLength(1);
 
   const readsBefore = listReads(server).length;

@@ -108,9 +108,19 @@ export function takeSubmissionResult(
   view: ExamPaperPracticeGroupView,
   { submission, session, navigation, wrongQuestions }: ExamPaperSubmissionResult,
 ): ExamPaperPracticeGroupView {
+  const { group } = view;
+  // Wrong answers go into the book by themselves, and leave it once they are right.
+  const wrongBook = group.wrongBook.manuallyAdded
+    ? group.wrongBook
+    : {
+        included: wrongQuestions.length > 0,
+        manuallyAdded: false,
+        includedQuestionCount: wrongQuestions.length,
+      };
   return {
     ...view,
     session: { ...view.session, status: session.status },
+    group: { ...group, wrongBook },
     latestSubmission: submission,
     navigation,
     wrongQuestions,
