@@ -56,7 +56,7 @@ const reload = (page: Page) => page.reload({ waitUntil: 'commit' });
 
 /** Metro hands each module to `__d`, and runs it when it is first imported. */
 const COUNT_RUN_MODULES = `
-  var runBytes = 0;
+  globalThis.runBytes = 0;
   let define;
   Object.defineProperty(globalThis, '__d', {
     get: () => define,
