@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test';
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
 import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
@@ -35,6 +36,15 @@ async function say(page: Page, timeMs = 600): Promise<void> {
   await page.mouse.up();
 }
 
+/** Puts a finger on it, and gives what lifts the finger. */
+async function touch(page: Page, target: Locator): Promise<() => Promise<unknown>> {
+  const { x, y, width, height } = (await target.boundingBox())!;
+  const browser = await page.context().newCDPSession(page);
+  const touchPoints = [{ x: x + width / 2, y: y + height / 2 }];
+  await browser.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+  return () => browser.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
 const listFrames = (server: LearningServer, place = -1) =>
   server.world.dialogue.sessions.at(place)!.frames.map(({ type }) => type);
 
@@ -64,11 +74,12 @@ test('a learner speaks, reads what was understood, and hears the answer', async 
   await replayButtons(page).click();
   await expect(heardAnswer(page)).toHaveCount(1);
 
-  // Who speaks up is not talked over.
-  await hold(page);
+  // Who speaks up is not talked over. A finger is noticed as a mouse is.
+  const liftFinger = await touch(page, microphone(page));
+  await expect(page.getByText('正在听…')).toBeVisible();
   await expect(heardAnswer(page)).toHaveCount(0);
   await page.waitForTimeout(500);
-  await page.mouse.up();
+  await liftFinger();
   await expect(replayButtons(page)).toHaveCount(2);
 });
 

@@ -264,6 +264,8 @@ const styles = StyleSheet.create({
     height: BUTTON_SIZE,
     overflow: 'hidden',
     borderRadius: radii.full,
+    // In a browser, a touch that began on the icon would never end once another icon has taken its place.
+    pointerEvents: 'none',
   },
   held: { transform: [{ scale: 0.96 }] },
   glass: {
