@@ -1,6 +1,11 @@
 import * as FileSystem from 'expo-file-system/legacy';
 import { makeDirectory, writeFileAsBase64 } from '@/platform/fileStore';
 import {
+  beginnerVillageCacheKey,
+  readBeginnerVillageCache,
+  writeBeginnerVillageCache,
+} from '@/storage/beginnerVillageCache';
+import {
   buildDictionaryChineseSearchHistoryItem,
   getDictionarySearchHistory,
   saveDictionarySearchHistoryItem,
@@ -12,6 +17,7 @@ import {
 } from '@/storage/followReadingHistory';
 import { listConversations, saveCompletedTurn } from '@/storage/scenarioDialogueHistory';
 import { readAccountDeletionCleanupMarker, readAuthTokens, saveAuthTokens } from '@/storage/secureRecords';
+import { readStoredVocabPracticeMode, saveStoredVocabPracticeMode } from '@/storage/vocabPracticeMode';
 import { deviceFiles } from '../../test/deviceFiles';
 import {
   clearDeletedAccountLocalData,
@@ -41,13 +47,22 @@ async function practiseAs(userId: string) {
     userText: 'Кофе!',
     assistantText: 'Конечно!',
   });
+  await saveStoredVocabPracticeMode({ userId, collectionId: 'book', mode: 'radio' });
+  const village = { release: { id: 'r1' }, alphabet: [{ id: 'a' }] };
+  await writeBeginnerVillageCache(beginnerVillageCacheKey(userId), village);
   await makeDirectory(`file:///documents/ai-dubbing/${userId}/`, { intermediates: true });
   await writeFileAsBase64(`file:///documents/ai-dubbing/${userId}/job.mp3`, btoa('audio'));
 }
 
-async function countRecords(userId: string) {
+async function findRecords(userId: string) {
   const recordings = await getFollowReadingHistoryPage({ userId, limit: 10 });
-  return { recordings: recordings.items.length, dialogues: (await listConversations(userId)).length };
+  const village = await readBeginnerVillageCache(beginnerVillageCacheKey(userId));
+  return {
+    recordings: recordings.items.length,
+    dialogues: (await listConversations(userId)).length,
+    practiceMode: await readStoredVocabPracticeMode({ userId, collectionId: 'book' }),
+    village: village?.release.id,
+  };
 }
 
 const remove = jest.mocked(FileSystem.deleteAsync);
@@ -70,8 +85,18 @@ test('nothing of a deleted account stays, and other learners keep their records'
 
   expect(await clearDeletedAccountLocalData('anna')).toEqual({ pendingRetry: false });
 
-  expect(await countRecords('anna')).toEqual({ recordings: 0, dialogues: 0 });
-  expect(await countRecords('boris')).toEqual({ recordings: 1, dialogues: 1 });
+  expect(await findRecords('anna')).toEqual({
+    recordings: 0,
+    dialogues: 0,
+    practiceMode: 'traditional',
+    village: undefined,
+  });
+  expect(await findRecords('boris')).toEqual({
+    recordings: 1,
+    dialogues: 1,
+    practiceMode: 'radio',
+    village: 'r1',
+  });
   expect([...deviceFiles.keys()]).toEqual([
     expect.stringContaining('/boris/'),
     expect.stringContaining('/boris/'),
@@ -90,11 +115,11 @@ test('what can not be deleted is tried again at each start, also after further a
   expect(await readAccountDeletionCleanupMarker()).toEqual({ userId: 'anna' });
   expect(await clearDeletedAccountLocalData('boris')).toEqual({ pendingRetry: true });
   expect(await clearDeletedAccountLocalData('clara')).toEqual({ pendingRetry: false });
-  expect(await countRecords('anna')).toEqual({ recordings: 1, dialogues: 0 });
+  expect(await findRecords('anna')).toMatchObject({ recordings: 1, dialogues: 0 });
 
   protectRecordingsOf('boris');
   await retryPendingAccountDeletionLocalCleanup();
-  expect(await countRecords('anna')).toEqual({ recordings: 0, dialogues: 0 });
+  expect(await findRecords('anna')).toMatchObject({ recordings: 0, dialogues: 0 });
 
   protectRecordingsOf();
   await retryPendingAccountDeletionLocalCleanup();

@@ -1,10 +1,12 @@
 import { createSerialQueue } from '@/platform/serialQueue';
 import { clearAiDubbingLocalHistory } from '@/storage/aiDubbingLocalHistory';
+import { beginnerVillageCacheKey, clearBeginnerVillageCache } from '@/storage/beginnerVillageCache';
 import { clearDictionarySearchHistory } from '@/storage/dictionarySearchHistory';
 import { clearFollowReadingHistory } from '@/storage/followReadingHistory';
 import { clearOcrHistory } from '@/storage/photoOcrHistory';
 import { clearPhotoSolverHistory } from '@/storage/photoSolverHistory';
 import { clearPodcastHistory } from '@/storage/podcastHistory';
+import { clearUserPreferences } from '@/storage/preferenceStorage';
 import { clearReadingArticleHistory } from '@/storage/readingArticleHistory';
 import { clearRussianNewsHistory } from '@/storage/russianNewsHistory';
 import { clearScenarioDialogueHistory } from '@/storage/scenarioDialogueHistory';
@@ -73,6 +75,8 @@ async function clearUserRecords(userId: string): Promise<boolean> {
     clearPhotoSolverHistory({ userId }),
     clearScenarioDialogueHistory(userId),
     clearAiDubbingLocalHistory({ userId }),
+    clearBeginnerVillageCache(beginnerVillageCacheKey(userId)),
+    clearUserPreferences(userId),
   ]);
   const areFilesGone = [recordings, photos].every(
     (result) => result.status === 'fulfilled' && result.value.failedIds.length === 0,

@@ -66,6 +66,12 @@ export async function keepBeginnerDialogue(
   await keepBundle(key, { ...bundle, dialogueDetails });
 }
 
+export async function clearBeginnerVillageCache(key: string): Promise<void> {
+  bundles.delete(key);
+  const database = await openCache();
+  await database.runAsync('delete from beginner_village_cache where cache_key = ?', [key]);
+}
+
 /** Where it can't be stored, it lasts until the next start. */
 async function keepBundle(key: string, bundle: CachedBeginnerVillageBundle): Promise<void> {
   if (!isUsable(bundle)) return;

@@ -8,12 +8,14 @@ export type PreferenceStorage = {
   removeItem?: (key: string) => Promise<void>;
 };
 
+type DeviceStorage = Required<PreferenceStorage> & { listKeys: () => Promise<string[]> };
+
 /** What a preference operation takes: left out it means the default storage, null means none at all. */
 export type PreferenceStorageChoice = PreferenceStorage | null | undefined;
 
-let databaseStorage: Promise<PreferenceStorage | null> | undefined;
+let databaseStorage: Promise<DeviceStorage | null> | undefined;
 
-export async function getDefaultPreferenceStorage(): Promise<PreferenceStorage | null> {
+export async function getDefaultPreferenceStorage(): Promise<DeviceStorage | null> {
   const webStorage = getWebStorage();
   if (webStorage) return wrapWebStorage(webStorage);
   // Without a database the learner goes without stored settings until the next start.
@@ -35,15 +37,25 @@ export function buildUserPreferenceKey(
   return [prefix, ...[userId?.trim() || 'guest', ...items].map(encodeURIComponent)].join(':');
 }
 
-function wrapWebStorage(webStorage: Storage): PreferenceStorage {
+/** Removes what a learner has set for himself, on whatever page. What belongs to the phone or to guests stays. */
+export async function clearUserPreferences(userId: string): Promise<void> {
+  const storage = await getDefaultPreferenceStorage();
+  const users = [userId, encodeURIComponent(userId)]; // One key has it as it is.
+  for (const key of (await storage?.listKeys()) ?? []) {
+    if (users.includes(key.split(':')[2] ?? '')) await storage?.removeItem(key);
+  }
+}
+
+function wrapWebStorage(webStorage: Storage): DeviceStorage {
   return {
     getItem: async (key) => webStorage.getItem(key),
     setItem: async (key, value) => webStorage.setItem(key, value),
     removeItem: async (key) => webStorage.removeItem(key),
+    listKeys: async () => Object.keys(webStorage),
   };
 }
 
-async function openDatabaseStorage(): Promise<PreferenceStorage> {
+async function openDatabaseStorage(): Promise<DeviceStorage> {
   const database = await openPlatformDatabaseAsync('brisvanel-local-preferences.db');
   await database.execAsync(`
     create table if not exists local_preferences (
@@ -68,6 +80,10 @@ async function openDatabaseStorage(): Promise<PreferenceStorage> {
     },
     removeItem: async (key) => {
       await database.runAsync('delete from local_preferences where key = ?', [key]);
+    },
+    listKeys: async () => {
+      const rows = await database.getAllAsync<{ key: string }>('select key from local_preferences');
+      return rows.map(({ key }) => key);
     },
   };
 }
