@@ -33,10 +33,14 @@ export type ServerTtsPlaybackOptions = {
 /** Stops the one speech of the process, whether it sounds or is still on its way. */
 let stopCurrent: (() => void) | null = null;
 
-const listeners = new Set<() => void>();
+type SpeechListener = (signal: AbortSignal | undefined) => void;
+const listeners = new Set<SpeechListener>();
 
-/** Tells a page that has a player of its own when something else is about to be spoken. Returns the end of it. */
-export function subscribeServerTts(onSpeech: () => void): () => void {
+/**
+ * Tells a player when something is about to be spoken, which may be what it asked for itself: the signal is the one
+ * that came with the request. Returns the end of it.
+ */
+export function subscribeServerTts(onSpeech: SpeechListener): () => void {
   listeners.add(onSpeech);
   return () => void listeners.delete(onSpeech);
 }
@@ -51,7 +55,7 @@ export async function playServerTtsText(
   options: ServerTtsPlaybackOptions = {},
 ): Promise<void> {
   stopCurrent?.(); // Also when this request is refused.
-  listeners.forEach((onSpeech) => onSpeech());
+  listeners.forEach((onSpeech) => onSpeech(options.signal));
 
   const { descriptor, preparedUri, onError } = options;
   const { accessToken } = store.getState().auth;

@@ -4,6 +4,7 @@ import { answerRequests } from '../../test/answerRequests';
 import { devicePlayers, type DevicePlayer } from '../../test/deviceSound';
 import { beLearner } from '../../test/signIn';
 import type { CommonAudioTrack } from './commonAudioTracks';
+import { playServerTtsText } from './playServerTtsText';
 import { useCommonAudioPlayer, type CommonAudioPlayerOptions } from './useCommonAudioPlayer';
 
 const recording = (id: string): CommonAudioTrack => ({
@@ -175,6 +176,17 @@ test('speech and recordings follow each other, and another rate begins speech an
   await sound('file:///a.mp3');
   expect(read().activeTrack).toBe(a);
   expect(device.rate).toBe(1.5);
+});
+
+test('a recording falls silent when something else is spoken, and goes on at the next press', async () => {
+  const { device, read, sound } = openPlayer([a]);
+  act(() => void read().play());
+  await sound('file:///a.mp3', 2);
+  await act(async () => void playServerTtsText('слово', { preparedUri: 'file:///word.mp3' }));
+  expect(read().status).toBe('paused');
+  expect(device.isTold).toBe(false);
+  await act(async () => void read().play());
+  expect(read().currentTime).toBe(2);
 });
 
 test('speech that fails says so, to the screen and to whoever started it', async () => {

@@ -29,7 +29,7 @@ import {
   isNativeSharedObjectNotFoundError,
   supportedPlaybackRates,
 } from './playbackRules';
-import { playServerTtsText, stopServerTtsAsync } from './playServerTtsText';
+import { playServerTtsText, stopServerTtsAsync, subscribeServerTts } from './playServerTtsText';
 
 export type { CommonAudioPlayerStatus } from './commonAudioPlayerState';
 
@@ -259,7 +259,13 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
       const reports = device.addListener('playbackStatusUpdate', (status) => {
         void send({ type: 'deviceReported', status }).catch(() => {});
       });
+      // A word that is spoken in the sheet above, say, isn't talked over.
+      const endWatch = subscribeServerTts((signal) => {
+        const { isPlaying, isLoading } = describePlayer(state, playlist.tracks[state.activeIndex] ?? null);
+        if (signal !== speech.signal && (isPlaying || isLoading)) void operations.pause();
+      });
       return () => {
+        endWatch();
         reports.remove();
         void operations.pause();
       };
