@@ -50,7 +50,7 @@ export function DailySentences({ items, onRefresh }: DailySentencesProps) {
             setIsFollowReading(true);
           }}
         />
-        <Heading style={styles.heading}>更多推荐</Heading>
+        {recommendations.length > 0 && <Heading style={styles.heading}>更多推荐</Heading>}
         {recommendations.map(({ id, russianText, chineseText }) => (
           <Pressable
             key={id}

@@ -20,6 +20,7 @@ import {
 } from './dailyFollowReadingApi';
 import type {
   DailyFollowReadingFavoriteItem,
+  DailyFollowReadingFavoriteStatus,
   DailyFollowReadingHistoryItem,
 } from './dailyFollowReadingRecords';
 
@@ -107,9 +108,10 @@ export function useDailyFavoriteChange(sentenceId: string) {
       }
       // The later pages have moved up by one: without a fresh look, a sentence would be missing.
       void queryClient.invalidateQueries({ queryKey: listKey });
-      return queryClient.invalidateQueries({
-        queryKey: dailyFollowReadingQueryKeys.favoriteStatuses(userId),
-      });
+      const statusKey = [...dailyFollowReadingQueryKeys.favoriteStatuses(userId), id];
+      // Done is done, even if the question after it fails.
+      queryClient.setQueryData<DailyFollowReadingFavoriteStatus>(statusKey, { favorited: isFavorite });
+      return queryClient.invalidateQueries({ queryKey: statusKey });
     },
   });
   const { isPending, mutate } = useSingleFlightMutationAction(mutateAsync);
