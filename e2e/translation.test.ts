@@ -130,10 +130,20 @@ test('a picture without text stays on the screen, and nothing is kept of it', as
 
 test('without the camera there are three ways on', async ({ page, server }) => {
   await page.addInitScript(() => {
-    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotAllowedError'));
+    const refuse = () => Promise.reject(new DOMException('', 'NotAllowedError'));
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = (wanted) => {
+      mediaDevices.getUserMedia = refuse;
+      return open(wanted);
+    };
     navigator.permissions.query = async () => ({ state: 'denied' }) as PermissionStatus;
   });
   await openTranslation(page, server);
+  // It may be used, but then doesn't open.
+  await openCamera(page);
+  await expect(page.getByText('无法打开相机，请稍后重试或从相册选择图片。')).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).click();
   await openCamera(page);
   await expect(page.getByText('需要开启摄像头权限后才能拍照，也可以从相册选择图片。')).toBeVisible();
 

@@ -18,6 +18,8 @@ export type PlatformCameraViewComponent = ComponentType<{
   facing: 'back' | 'front';
   /** Pictures can be taken now. */
   onCameraReady?: () => void;
+  /** It may be used, but can't be opened: another application holds it, say. */
+  onMountError?: () => void;
 }>;
 
 export type PlatformCameraPermission = { granted: boolean };

@@ -1,4 +1,4 @@
-import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import type {
   PlatformCameraPermission,
   PlatformCameraViewComponent,
@@ -32,8 +32,17 @@ export const usePlatformCameraPermissions: UsePlatformCameraPermissions = () => 
  * expo-camera's view for browsers shows a computer's camera mirrored, so that a text in front of it can't be
  * read, and takes small pictures.
  */
-export const PlatformCameraView: PlatformCameraViewComponent = ({ ref, facing, onCameraReady }) => {
+export const PlatformCameraView: PlatformCameraViewComponent = ({
+  ref,
+  facing,
+  onCameraReady,
+  onMountError,
+}) => {
   const video = useRef<HTMLVideoElement>(null);
+  const reportFailure = useEffectEvent((failure: unknown) => {
+    logDevError('camera', failure);
+    onMountError?.();
+  });
 
   useEffect(() => {
     let isOpen = true;
@@ -42,7 +51,7 @@ export const PlatformCameraView: PlatformCameraViewComponent = ({ ref, facing, o
       .then((stream) => {
         if (isOpen && video.current) video.current.srcObject = stream;
       })
-      .catch((failure: unknown) => logDevError('camera', failure));
+      .catch((failure: unknown) => isOpen && reportFailure(failure));
     return () => {
       isOpen = false;
       opening.then(closeCamera).catch(() => {});

@@ -49,7 +49,7 @@ export function PhotoImageCaptureFlow({
   onHistoryPress,
   closeAfterSubmit = true,
 }: PhotoImageCaptureFlowProps) {
-  const camera = useCamera();
+  const camera = useCamera({ onFailure: reportClosedCamera });
   const submission = useSingleFlightGuard();
   const [phase, setPhase] = useState<CaptureFlowPhase>('opening');
   const [cropRequest, setCropRequest] = useState<CropRequest>();
@@ -61,6 +61,10 @@ export function PhotoImageCaptureFlow({
     setPhase(nextPhase);
   }
 
+  function reportClosedCamera() {
+    fail('无法打开相机，请稍后重试或从相册选择图片。', 'entry-error');
+  }
+
   function reopenCamera() {
     camera.expectNewPreview();
     setConfirmedImage(undefined);
@@ -70,13 +74,15 @@ export function PhotoImageCaptureFlow({
   }
 
   const openCamera = () =>
-    camera.requestUse().then(
-      (isGranted) =>
-        isGranted
-          ? setPhase('camera')
-          : fail('需要开启摄像头权限后才能拍照，也可以从相册选择图片。', 'entry-error'),
-      () => fail('无法打开相机，请稍后重试或从相册选择图片。', 'entry-error'),
-    );
+    camera
+      .requestUse()
+      .then(
+        (isGranted) =>
+          isGranted
+            ? setPhase('camera')
+            : fail('需要开启摄像头权限后才能拍照，也可以从相册选择图片。', 'entry-error'),
+        reportClosedCamera,
+      );
 
   async function capturePhoto() {
     if (phase !== 'camera' || !camera.isReady) return;

@@ -7,8 +7,11 @@ import type { CapturedImage } from './capturedImage';
 
 const PICTURE_QUALITY = 0.35;
 
-/** The back camera: whether it may be used, its preview, and pictures of what it sees. */
-export function useCamera() {
+/**
+ * The back camera: whether it may be used, its preview, and pictures of what it sees. `onFailure` hears of a camera that
+ * may be used but doesn't open.
+ */
+export function useCamera({ onFailure }: { onFailure: () => void }) {
   const camera = useRef<PlatformCamera>(null);
   const [isReady, setIsReady] = useState(false);
   const [isInFront, setIsInFront] = useState(true);
@@ -37,7 +40,12 @@ export function useCamera() {
     },
     resumePreview: () => void camera.current?.resumePreview().catch(() => {}),
     preview: isInFront && (
-      <PlatformCameraView ref={camera} facing="back" onCameraReady={() => setIsReady(true)} />
+      <PlatformCameraView
+        ref={camera}
+        facing="back"
+        onCameraReady={() => setIsReady(true)}
+        onMountError={onFailure}
+      />
     ),
   };
 }

@@ -23,18 +23,19 @@ export function PhotoOcrScreen() {
   const goBack = useGoBack();
   const isInFront = useIsScreenInFront();
   const { accessToken } = useAsker();
-  const camera = useCamera();
+  const camera = useCamera({ onFailure: refuse });
   const recognition = useSingleFlightGuard();
   const [phase, setPhase] = useState<Phase>('opening-camera');
   const [shot, setShot] = useState<CapturedImage>();
   const [message, setMessage] = useState('');
   const openHistory = () => router.push('/photo-ocr-history');
 
+  function refuse() {
+    setMessage('需要开启摄像头权限后才能拍照识词。');
+    setPhase('entry-error');
+  }
+
   const openCamera = useEffectEvent(() => {
-    const refuse = () => {
-      setMessage('需要开启摄像头权限后才能拍照识词。');
-      setPhase('entry-error');
-    };
     camera.requestUse().then((isGranted) => (isGranted ? setPhase('camera') : refuse()), refuse);
   });
   const isSignedIn = accessToken !== null;

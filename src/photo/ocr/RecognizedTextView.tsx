@@ -62,17 +62,19 @@ const styles = StyleSheet.create({
   },
   paragraph: { fontSize: 18, lineHeight: 28, color: colors.espresso },
   groups: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
-  group: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 1 },
-  plain: { fontSize: 18, lineHeight: 26, color: colors.espressoSoft },
+  // Dotted lines, addresses and, in large letters, many words are wider than the page.
+  group: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 1, maxWidth: '100%' },
+  plain: { maxWidth: '100%', fontSize: 18, lineHeight: 26, color: colors.espressoSoft },
   word: {
     alignItems: 'center',
     justifyContent: 'center',
     minWidth: controlSizes.primary,
+    maxWidth: '100%',
     minHeight: controlSizes.primary,
     paddingHorizontal: 10,
     backgroundColor: colors.greenMist,
     borderRadius: radii.control,
   },
-  wordText: { fontSize: 18, lineHeight: 26, color: colors.greenDeep, fontWeight: '600' },
+  wordText: { maxWidth: '100%', fontSize: 18, lineHeight: 26, color: colors.greenDeep, fontWeight: '600' },
   pressed: { backgroundColor: colors.greenSoft, transform: [{ scale: 0.97 }] },
 });
