@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { subscribeServerTts } from '@/audio/playServerTtsText';
 import { VOICE_FILE_RECORDING_OPTIONS } from '@/audio/voiceRecordingFile';
 import { usePlatformAudioRecorder } from '@/platform/audioRecorder';
 import { useAppFocusEffect } from '@/platform/router';
@@ -62,6 +63,8 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
   const isCalling = conversationStatus !== 'disconnected';
   const isSpeaking = status === 'starting' || status === 'recording';
   useHangUpOnLeaving(conversation);
+  // A word that is spoken in the sheet above isn't talked over.
+  useEffect(() => subscribeServerTts(conversation.interruptAnswer), [conversation]);
 
   const translations = useTranslations();
   const evaluations = useGrammarEvaluations(messages, scenario);

@@ -362,6 +362,10 @@ export function createConversation(options: ConversationOptions) {
     replay: (message: ScenarioDialogueMessage, playbackRate: number) => {
       if (state.status === 'idle' || state.status === 'playing') void play(message, playbackRate);
     },
+    /** For when something else is about to be heard. */
+    interruptAnswer: () => {
+      if (state.status === 'playing') void silence();
+    },
     /** Another scenario: what was said counts no more. The stored conversation goes on. */
     beginAnew: (messages: ScenarioDialogueMessage[]) => {
       past = [];
