@@ -35,10 +35,10 @@ export function PhotoSolverScreen() {
       try {
         const idempotencyKey = `text-question:${Date.now()}`;
         const task = await submitPhotoQuestionText(accessToken, { text, idempotencyKey });
-        // The learner may have gone on meanwhile.
+        // The learner may have gone on meanwhile, or signed out.
         if (isInFront()) router.push(describeResult(task));
       } catch (failure) {
-        showToast(photoSolverErrorMessage(failure, 'text'), { tone: 'error' });
+        if (isInFront()) showToast(photoSolverErrorMessage(failure, 'text'), { tone: 'error' });
       }
     }),
   );
