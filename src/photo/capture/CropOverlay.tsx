@@ -26,9 +26,14 @@ type CropOverlayProps = {
   frame: CropRect;
 };
 
+/** By what the crop is held, and where the finger and the crop were when it touched down. */
+type Hold = { by: CropCorner | 'inside'; crop: CropRect; x: number; y: number };
+type HeldCropProps = CropOverlayProps & { hold: SharedValue<Hold | null> };
+
 /** The frame over the picture: dragged inside it moves, dragged at a corner it grows or shrinks. */
 export function CropOverlay({ crop, frame }: CropOverlayProps) {
-  const drag = useCropDrag({ crop, frame });
+  const hold = useSharedValue<Hold | null>(null);
+  const drag = useCropDrag({ crop, frame, hold });
   const place = useAnimatedStyle(() => {
     const { x, y, width, height } = crop.get();
     return { left: x, top: y, width, height };
@@ -44,7 +49,7 @@ export function CropOverlay({ crop, frame }: CropOverlayProps) {
         </Animated.View>
       </GestureDetector>
       {CORNERS.map(({ corner, name }) => (
-        <CropHandleView key={corner} corner={corner} name={name} crop={crop} frame={frame} />
+        <CropHandleView key={corner} corner={corner} name={name} crop={crop} frame={frame} hold={hold} />
       ))}
     </View>
   );
@@ -72,12 +77,12 @@ function CropMasks({ crop }: Pick<CropOverlayProps, 'crop'>) {
   );
 }
 
-type CropHandleViewProps = CropOverlayProps & { corner: CropCorner; name: string };
+type CropHandleViewProps = HeldCropProps & { corner: CropCorner; name: string };
 
-function CropHandleView({ corner, name, crop, frame }: CropHandleViewProps) {
+function CropHandleView({ corner, name, crop, frame, hold }: CropHandleViewProps) {
   const isLeft = corner === 'top-left' || corner === 'bottom-left';
   const isTop = corner === 'top-left' || corner === 'top-right';
-  const drag = useCropDrag({ crop, frame, corner });
+  const drag = useCropDrag({ crop, frame, hold, corner });
   const place = useAnimatedStyle(() => {
     const { x, y, width, height } = crop.get();
     return {
@@ -110,23 +115,27 @@ function CropHandleView({ corner, name, crop, frame }: CropHandleViewProps) {
   );
 }
 
-/** Each move is counted from where the finger and the crop were when it touched down. */
-function useCropDrag({ crop, frame, corner }: CropOverlayProps & { corner?: CropCorner }) {
-  const start = useSharedValue({ crop: frame, x: 0, y: 0 });
+/** One finger at a time: a second one would pull the crop back and forth. */
+function useCropDrag({ crop, frame, hold, corner }: HeldCropProps & { corner?: CropCorner }) {
+  const by = corner ?? 'inside';
   return Gesture.Pan()
     .minDistance(0)
     .onBegin(({ absoluteX, absoluteY }) => {
-      start.set({ crop: crop.get(), x: absoluteX, y: absoluteY });
+      if (!hold.get()) hold.set({ by, crop: crop.get(), x: absoluteX, y: absoluteY });
     })
     .onStart(() => scheduleOnRN(suppressMouseDragEffects))
     .onUpdate(({ absoluteX, absoluteY }) => {
-      const { crop: startCrop, x, y } = start.get();
-      const drag = { dx: absoluteX - x, dy: absoluteY - y };
+      const start = hold.get();
+      if (start?.by !== by) return;
+      const drag = { dx: absoluteX - start.x, dy: absoluteY - start.y };
       crop.set(
         corner
-          ? resizeCropRect(startCrop, corner, drag, frame, MIN_CROP_SIZE)
-          : moveCropRect(startCrop, drag, frame),
+          ? resizeCropRect(start.crop, corner, drag, frame, MIN_CROP_SIZE)
+          : moveCropRect(start.crop, drag, frame),
       );
+    })
+    .onFinalize(() => {
+      if (hold.get()?.by === by) hold.set(null);
     });
 }
 
