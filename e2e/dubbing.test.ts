@@ -114,12 +114,10 @@ test('audio that could not be saved is saved later; once the server has dropped 
   await expect(page.getByText('系统配音')).toBeHidden();
   restore();
 
-  await button(page, '朗读').click();
   server.world.dubbing.audioLifetimeMs = 0;
-  await generate(page, 'Пока');
+  await button(page, '重试保存').click();
   await expect(page.getByText('音频已过期，请重新生成。')).toBeVisible();
   await button(page, '知道了').click();
-  await button(page, '生成历史').click();
   await expect(page.getByText('暂无历史')).toBeVisible();
 });
 

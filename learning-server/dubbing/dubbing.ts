@@ -137,7 +137,7 @@ export function registerDubbing(api: FastifyInstance, { dubbing, learners, write
       throw new ApiError(400, '文本超过单次字数限制。', 'ai-dubbing-text-too-long');
     }
     if (dubbing.countToday(learner) >= dubbing.dailyGenerationLimit) {
-      throw new ApiError(429, '今日 AI 配音次数已用完，请明天再来。', 'ai-dubbing-quota-exhausted');
+      throw new ApiError(429, 'AI 配音次数今日已用完，请明天再来。', 'ai-dubbing-quota-exhausted');
     }
   }
 

@@ -90,7 +90,7 @@ function Dubbing({ learner }: { learner: SignedInLearner }) {
         {tab === 'history' ? (
           <HistoryPanel
             history={history.items}
-            restoringId={records.restoringId}
+            restoringIds={records.restoringIds}
             onPlay={records.playProject}
             onDownload={records.downloadProject}
             onRetry={records.downloadProject}

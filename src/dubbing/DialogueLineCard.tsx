@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   disabled: { opacity: 0.35 },
   input: {
-    height: 74,
+    minHeight: 74,
     padding: spacing.inline,
     color: colors.espresso,
     fontSize: 17,

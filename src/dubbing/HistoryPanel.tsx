@@ -11,12 +11,12 @@ import { HistoryProjectCard, type HistoryRecordActions } from './HistoryProjectC
 
 type HistoryPanelProps = HistoryRecordActions & {
   history: AiDubbingLocalHistoryRecord[];
-  /** The record whose file is being fetched. */
-  restoringId?: string;
+  /** The records whose files are being fetched. */
+  restoringIds: readonly string[];
 };
 
 /** What this phone has kept, the newest first. */
-export function HistoryPanel({ history, restoringId, ...actions }: HistoryPanelProps) {
+export function HistoryPanel({ history, restoringIds, ...actions }: HistoryPanelProps) {
   return (
     <View style={styles.panel}>
       <View style={styles.texts}>
@@ -38,7 +38,7 @@ export function HistoryPanel({ history, restoringId, ...actions }: HistoryPanelP
           <HistoryProjectCard
             key={project.id}
             project={project}
-            isRestoring={project.id === restoringId}
+            isRestoring={restoringIds.includes(project.id)}
             {...actions}
           />
         ))

@@ -38,13 +38,24 @@ export function HistoryProjectCard({
   const emblemColor = isDialogue ? colors.foam : colors.greenQuiet;
   return (
     <View role="group" aria-label={title} style={styles.card}>
-      <View aria-hidden style={[styles.emblem, isDialogue && styles.dialogueEmblem]}>
+      {/* It looks like a button, so it is one; a screen reader has the button at the end. */}
+      <Pressable
+        aria-hidden
+        tabIndex={-1}
+        disabled={!isReady}
+        onPress={() => onPlay(project)}
+        style={({ pressed }) => [
+          styles.emblem,
+          isDialogue && styles.dialogueEmblem,
+          pressed && styles.pressedEmblem,
+        ]}
+      >
         {isRestoring ? (
           <ActivityIndicator size="small" color={emblemColor} />
         ) : (
           <Icon glyph={Play} size={20} color={emblemColor} />
         )}
-      </View>
+      </Pressable>
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.title}>
           {title}
@@ -119,6 +130,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
   },
   dialogueEmblem: { backgroundColor: colors.greenHouse },
+  pressedEmblem: { opacity: 0.6 },
   texts: { flexBasis: 120, flexGrow: 1, flexShrink: 1, marginLeft: spacing.group },
   title: { ...typography.cardTitle, color: colors.greenHouse, fontWeight: '700' },
   status: { ...typography.meta, color: colors.espressoSoft },

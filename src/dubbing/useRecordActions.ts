@@ -19,7 +19,7 @@ type RecordActionsOptions = {
 /** Plays and shares records from the phone. A file that has gone from there is fetched again first. */
 export function useRecordActions({ learner, history, onFailure }: RecordActionsOptions) {
   const [track, setTrack] = useState<CommonAudioFileTrack>();
-  const [restoringId, setRestoringId] = useState<string>();
+  const [restoringIds, setRestoringIds] = useState<readonly string[]>([]);
   const [pressed] = useState(() => new Set<string>());
   const latestPlay = useRef(0);
   const isOpen = useRef(true);
@@ -37,8 +37,10 @@ export function useRecordActions({ learner, history, onFailure }: RecordActionsO
     } catch (failure) {
       if (failure instanceof Error && failure.message !== AI_DUBBING_AUDIO_NOT_FOUND) throw failure;
     }
-    setRestoringId(record.id);
-    await history.retryDownload(record).finally(() => setRestoringId(undefined));
+    setRestoringIds((ids) => [...ids, record.id]);
+    await history
+      .retryDownload(record)
+      .finally(() => setRestoringIds((ids) => ids.filter((id) => id !== record.id)));
     return resolveAiDubbingLocalAudioUri(place);
   }
 
@@ -61,8 +63,8 @@ export function useRecordActions({ learner, history, onFailure }: RecordActionsO
   return {
     /** What the player holds: a new one at each press, so that a loaded record starts again. */
     track,
-    /** The record whose file is being fetched. */
-    restoringId,
+    /** The records whose files are being fetched. */
+    restoringIds,
     playProject(record: AiDubbingLocalHistoryRecord): Promise<void> {
       const play = (latestPlay.current += 1);
       return act(record, '播放失败', (sourceUri) => {

@@ -85,7 +85,7 @@ test('audio that arrives after its record has gone leaves no file behind', async
   expect(listFiles()).toEqual([]);
 });
 
-test('audio is found by an address from before an update, and dropped with its record once it is lost', async () => {
+test('audio is found by an address from before an update', async () => {
   await addSaved('job');
   const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
   const storedPaths = () => database.getAllAsync('select storage_uri as path from ai_dubbing_local_history');
@@ -95,12 +95,15 @@ test('audio is found by an address from before an update, and dropped with its r
   const audioUri = 'file:///documents/ai-dubbing/wechat%3A1/job.mp3';
   expect(await resolveAiDubbingLocalAudioUri({ userId, id: 'job' })).toBe(audioUri);
   expect(await storedPaths()).toEqual([{ path: 'ai-dubbing/wechat%3A1/job.mp3' }]);
+});
 
-  deviceFiles.delete(audioUri);
-  await expect(resolveAiDubbingLocalAudioUri({ userId, id: 'job' })).rejects.toThrow(
+test('of records without their audio, only the one that was asked for waits to be saved again', async () => {
+  for (const id of ['asked for', 'other']) await addSaved(id);
+  deviceFiles.clear();
+  await expect(resolveAiDubbingLocalAudioUri({ userId, id: 'asked for' })).rejects.toThrow(
     'AI_DUBBING_LOCAL_AUDIO_NOT_FOUND',
   );
-  expect((await readPage()).items).toEqual([]);
+  expect((await readPage()).items).toMatchObject([{ id: 'asked for', downloadStatus: 'pending' }]);
 });
 
 test('clearing removes the audio and rows of one user only', async () => {

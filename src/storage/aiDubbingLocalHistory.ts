@@ -236,13 +236,21 @@ export async function getAiDubbingLocalHistoryPage({
   };
 }
 
-/** The file to play or share. */
+/**
+ * The file to play or share. A record that has lost it waits to be saved again: it would be dropped otherwise, by
+ * whatever reads the history before the audio is back.
+ */
 export async function resolveAiDubbingLocalAudioUri(record: RecordId): Promise<string> {
   const database = await openHistory();
   const row = await findRow(database, record);
   const audioUri = row?.downloadStatus === 'ready' ? await findAudio(database, row) : undefined;
-  if (!audioUri) throw new Error(AI_DUBBING_AUDIO_NOT_FOUND);
-  return audioUri;
+  if (audioUri) return audioUri;
+  await database.runAsync(
+    `update ai_dubbing_local_history set download_status = 'pending'
+     where user_id = ? and id = ? and download_status = 'ready'`,
+    [record.userId, record.id],
+  );
+  throw new Error(AI_DUBBING_AUDIO_NOT_FOUND);
 }
 
 /** Removes all that AI dubbing has made for a user. The rows stay while the audio can't be deleted. */
