@@ -152,6 +152,7 @@ export async function saveAiDubbingLocalAudio({
 
   try {
     const { size } = await getFileInfo(audioUri);
+    if (size === 0) throw createDownloadFailure();
     // First, since a record that is called ready must never lose its file to a failure here.
     await trimHistory(database, userId);
     const { changes } = await database.runAsync(
