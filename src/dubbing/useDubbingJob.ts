@@ -24,7 +24,8 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
   });
   const [created, setCreated] = useState<CreatedAiDubbingJob>();
   const reading = useQuery(buildAiDubbingJobQuery(learner, created?.job));
-  const [unsavedJobId, setUnsavedJobId] = useState<string>();
+  // Several, since an earlier job's download may fail after that of a later one.
+  const [unsavedJobIds, setUnsavedJobIds] = useState<readonly string[]>([]);
 
   const latest = reading.data?.job ?? created?.job;
   const job: AiDubbingJob | undefined =
@@ -39,13 +40,13 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
   function save(): void {
     if (!job || !created) return;
     history.persistCompletedJob(job, created.project).catch((failure: unknown) => {
-      setUnsavedJobId(job.id);
+      setUnsavedJobIds((ids) => [...ids, job.id]);
       onFailure('音频已生成，本机保存失败', failure);
     });
   }
 
   function retrySave() {
-    setUnsavedJobId(undefined);
+    setUnsavedJobIds((ids) => ids.filter((id) => id !== job?.id));
     save();
   }
 
@@ -80,6 +81,6 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
     record: history.items.find(({ id }) => id === job?.id),
     generate,
     /** Where saving its audio has failed. */
-    retrySave: unsavedJobId !== undefined && unsavedJobId === job?.id ? retrySave : undefined,
+    retrySave: job && unsavedJobIds.includes(job.id) ? retrySave : undefined,
   };
 }

@@ -74,15 +74,12 @@ test.each([
   { status: 500, failure: 'AI_DUBBING_LOCAL_DOWNLOAD_FAILED', left: ['pending'] },
   { status: 200, failure: 'AI_DUBBING_LOCAL_DOWNLOAD_FAILED', left: ['pending'] },
   { status: 410, failure: 'ai-dubbing-audio-expired', left: [] },
-])(
-  'nothing but the status $status in place of audio leaves no file behind',
-  async ({ status, failure, left }) => {
-    answerRequests(() => new Response('', { status }));
-    await expect(addSaved('job')).rejects.toThrow(failure);
-    expect(listFiles()).toEqual([]);
-    expect((await readPage()).items.map(({ downloadStatus }) => downloadStatus)).toEqual(left);
-  },
-);
+])('an empty answer $status leaves no file behind', async ({ status, failure, left }) => {
+  answerRequests(() => new Response('', { status }));
+  await expect(addSaved('job')).rejects.toThrow(failure);
+  expect(listFiles()).toEqual([]);
+  expect((await readPage()).items.map(({ downloadStatus }) => downloadStatus)).toEqual(left);
+});
 
 test('audio that arrives after its record has gone leaves no file behind', async () => {
   await saveAiDubbingLocalAudio({ userId, id: 'gone', sourceUrl: 'https://audio.example/1.mp3' });
