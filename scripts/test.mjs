@@ -74,9 +74,21 @@ if (built[0])
     'browser tests',
     () => 'npx playwright test',
     'playwright.json',
-    ({ stats }) => ({ passed: stats.expected + stats.flaky, failed: stats.unexpected }),
+    ({ stats, suites }) => {
+      for (const title of listFlaky(suites)) console.log(`  passed at its second try only: ${title}`);
+      return { passed: stats.expected + stats.flaky, failed: stats.unexpected };
+    },
     { E2E_REPORT: path.join(reports, 'playwright.json') },
   );
+
+function listFlaky(suites) {
+  return suites.flatMap(({ specs = [], suites: inner = [] }) => [
+    ...specs
+      .filter(({ tests }) => tests.some(({ status }) => status === 'flaky'))
+      .map(({ file, title }) => `${file}: ${title}`),
+    ...listFlaky(inner),
+  ]);
+}
 
 console.log(`${passed} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;
