@@ -6,6 +6,7 @@ import {
   AppTabs,
   useAppLocalSearchParams,
   useAppRouter,
+  useRepeatedPushGuard,
   type AppRouter,
 } from './router';
 
@@ -17,6 +18,7 @@ function openAt(initialUrl: string) {
     {
       _layout: function Layout() {
         router = useAppRouter();
+        useRepeatedPushGuard();
         return <AppStack />;
       },
       '(tabs)/_layout': () => <AppTabs backBehavior="history" />,
@@ -71,6 +73,15 @@ test('going to sign in from an article leads back to the article', () => {
     () => router.push('/profile'),
   );
   expect(listWayBack()).toEqual(['/profile', '/article', '/']);
+});
+
+test('two quick presses open a screen once; after going back it opens again', () => {
+  openAt('/');
+  const open = () => router.push('/article');
+  visit(open, open);
+  expect(listWayBack()).toEqual(['/article', '/']);
+  visit(open);
+  expect(listWayBack()).toEqual(['/article', '/']);
 });
 
 test('a parameter arrives as it was given, whatever it holds', () => {

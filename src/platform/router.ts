@@ -7,7 +7,7 @@ import {
   useNavigationContainerRef,
 } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 
 /** A path, which may carry a query, or a path with its parameters apart. */
 export type AppRouteTarget = string | { pathname: string; params?: Record<string, string> };
@@ -29,7 +29,9 @@ const TAB_PATHS = ['/', '/vocab-list', '/practice', '/reading', '/profile'];
 export const appRouter: AppRouter = {
   back: router.back,
   canGoBack: router.canGoBack,
-  push: (target) => router.push(protectParams(target)),
+  push(target) {
+    if (!isRepeatedPush(JSON.stringify(target))) router.push(protectParams(target));
+  },
   replace(given) {
     const target = protectParams(given);
     const [path = ''] = (typeof target === 'string' ? target : target.pathname).split(/[?#]/);
@@ -108,6 +110,35 @@ export function useScreenChange(onChange: () => void): void {
       if (screenKey !== formerKey) reportChange();
     });
   }, [navigation]);
+}
+
+const REPEATED_PRESS_MS = 600;
+
+let isRepeatedPush: (target: string) => boolean = () => false;
+
+/**
+ * While a screen is coming in, the one below still takes presses. In use once, above all screens, this keeps the
+ * second of two quick presses from opening the same screen again.
+ */
+export function useRepeatedPushGuard(): void {
+  const latest = useRef<{ target: string; time: number; isThere: boolean } | null>(null);
+  // The first change brings the screen, the next one leaves it: then it may be opened anew.
+  useScreenChange(() => {
+    if (latest.current?.isThere) latest.current = null;
+    else if (latest.current) latest.current.isThere = true;
+  });
+  useEffect(() => {
+    isRepeatedPush = (target) => {
+      const time = Date.now();
+      const { current } = latest;
+      if (current?.target === target && time - current.time < REPEATED_PRESS_MS) return true;
+      latest.current = { target, time, isThere: false };
+      return false;
+    };
+    return () => {
+      isRepeatedPush = () => false;
+    };
+  }, []);
 }
 
 export { Stack as AppStack, Tabs as AppTabs };

@@ -6,7 +6,7 @@ import { StyleSheet } from 'react-native';
 import { Provider as SessionStoreProvider } from 'react-redux';
 import { DictionaryDetailSheetProvider, DictionaryIndexStartupGate } from '@/dictionary';
 import { drawListsPromptly } from '@/platform/drawListsPromptly';
-import { AppStack } from '@/platform/router';
+import { AppStack, useRepeatedPushGuard } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
 import { queryClient } from '@/session/queryClient';
@@ -35,6 +35,7 @@ export function ConsentedAppRuntime() {
   useLayoutEffect(installNetworkRecovery, []);
   useLayoutEffect(drawListsPromptly, []);
   useLeftoverFileRemoval();
+  useRepeatedPushGuard();
 
   return (
     <SessionStoreProvider store={store}>
