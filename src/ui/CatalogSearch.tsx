@@ -4,6 +4,7 @@ import { Animated, Pressable, StyleSheet, TextInput, View } from 'react-native';
 
 import { colors, controlSizes, radii, typography } from './designTokens';
 import { Icon } from './Icon';
+import { withholdInput } from './withholdInput';
 
 const FOLDING_MS = 210;
 const MAGNIFIER_WIDTH = 44;
@@ -146,7 +147,7 @@ function useOpenFraction(isOpen: boolean): Animated.Value {
 
 /** A folded field takes no touches and is not there for a keyboard or a screen reader. */
 function getFieldReach(isOpen: boolean) {
-  return { 'aria-hidden': !isOpen, inert: !isOpen, pointerEvents: isOpen ? 'auto' : 'none' } as const;
+  return { ...withholdInput(!isOpen), pointerEvents: isOpen ? 'auto' : 'none' } as const;
 }
 
 const styles = StyleSheet.create({

@@ -52,8 +52,9 @@ const WORD_COLUMNS = `
 type WordRow = Omit<LocalDictionaryWordRow, 'matchedBy'> & { normalizedLemma: string };
 
 /**
- * The word itself first, the others in the order of their spelling. To sort all words with «п» would take too long, but those that are spelled
- * as the index has them stand in order already; only names and words with «ё» must be sorted in.
+ * The word itself first, the others in the order of their spelling. To sort all words with «п» would take too long,
+ * but those that are spelled as the index has them stand in order already; only names and words with «ё» must be
+ * sorted in.
  */
 const SELECT_WORDS_BY_BEGINNING = `
   select ${WORD_COLUMNS} from (

@@ -25,6 +25,7 @@ import {
   compareDictationAnswer,
   constrainDictationInput,
   type DictationAnswerMode,
+  getDictationLetterSelectionText,
 } from './dictationRules';
 import { ListeningPanel } from './ListeningPanel';
 import { SpellingPanel } from './SpellingPanel';
@@ -67,13 +68,14 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
   const isSaving = learning.isPending || wrongWord.isPending;
 
   const tiles = buildDictationLetterTiles(word);
-  const expected = joinLetters(tiles);
+  const expected = tiles.map(({ text }) => text).join('');
   const pickedTiles = answer.pickedTileIds.flatMap((id) => tiles.find((tile) => tile.id === id) ?? []);
   const check = (text: string) =>
     tiles.length > 0 && [...text].length === tiles.length
       ? compareDictationAnswer(text, expected)
       : undefined;
-  const comparison = check(mode === 'spelling' ? answer.typed : joinLetters(pickedTiles));
+  const checkPicked = (tileIds: string[]) => check(getDictationLetterSelectionText(tiles, tileIds));
+  const comparison = mode === 'spelling' ? check(answer.typed) : checkPicked(answer.pickedTileIds);
   const isLocked = isSaving || comparison !== undefined;
   const canGoOn = comparison !== undefined && !isSaving;
 
@@ -161,8 +163,9 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
             isKept={wrongWord.isKept}
             disabled={isLocked}
             onPick={(tile) => {
-              setAnswer({ ...answer, pickedTileIds: [...answer.pickedTileIds, tile.id] });
-              if (check(joinLetters([...pickedTiles, tile]))?.correct === false) wrongWord.keep();
+              const pickedTileIds = [...answer.pickedTileIds, tile.id];
+              setAnswer({ ...answer, pickedTileIds });
+              if (checkPicked(pickedTileIds)?.correct === false) wrongWord.keep();
             }}
             onDeleteLast={() => setAnswer({ ...answer, pickedTileIds: answer.pickedTileIds.slice(0, -1) })}
           />
@@ -188,8 +191,6 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
     </KeyboardAvoidingView>
   );
 }
-
-const joinLetters = (tiles: { text: string }[]) => tiles.map(({ text }) => text).join('');
 
 /** Of the whole wordbook. */
 function getLearnedPercent({ group }: Lesson): number {

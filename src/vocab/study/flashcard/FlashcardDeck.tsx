@@ -39,12 +39,12 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
   useKeptPlace(lesson, state.kind, word);
 
   const sound = useFlashcardSound(words, state);
+  const isLocked = learning.isPending || learning.failure !== undefined;
   const offer = useNextLessonOffer({
     isFinished: state.kind === 'completed',
     nextRoute: lesson.nextRoute,
-    isUnsaved: learning.isPending || learning.failure !== undefined,
+    isUnsaved: isLocked,
   });
-  const isLocked = learning.isPending || learning.failure !== undefined;
 
   const swipe = (direction: FlashcardSwipeDirection) =>
     setCardIndex(findFlashcardSwipeTargetIndex(words, cardIndex, direction));

@@ -15,6 +15,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { suppressMouseDragEffects } from '@/platform/suppressMouseDragEffects';
 import { colors } from '@/ui/designTokens';
+import { withholdInput } from '@/ui/withholdInput';
 import type { FlashcardSwipeDirection } from './flashcardDeck';
 import { getFlashcardSizes, resolveFlashcardRelease } from './flashcardMotion';
 
@@ -169,9 +170,9 @@ function Neighbour({ x, fullAtX, children }: NeighbourProps) {
   );
 }
 
-/** Takes touch, keyboard and screen reader from the face that can't be seen. A phone knows nothing of `inert`. */
+/** Takes touch, keyboard and screen reader from the face that can't be seen. */
 function getReach(isShown: boolean) {
-  return { 'aria-hidden': !isShown, inert: !isShown, pointerEvents: isShown ? 'auto' : 'none' } as const;
+  return { ...withholdInput(!isShown), pointerEvents: isShown ? 'auto' : 'none' } as const;
 }
 
 const CARD_RADIUS = 24;

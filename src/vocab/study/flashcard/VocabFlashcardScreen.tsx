@@ -22,15 +22,14 @@ export function VocabFlashcardScreen() {
       {/* Drags from the edge belong to the card. */}
       <AppStack.Screen options={{ gestureEnabled: false }} />
       <PlatformStatusBar style="light" />
-      <FlashcardLesson key={`${userId}:${address.key}`} userId={userId} address={address} />
+      <FlashcardLesson key={`${userId}:${address.key}`} address={address} />
       <FlashcardFirstVisitPrompt />
     </View>
   );
 }
 
-function FlashcardLesson({ userId, address }: { userId: string; address: LessonAddress }) {
+function FlashcardLesson({ address }: { address: LessonAddress }) {
   const lesson = useLesson('flashcard', address);
-
   return (
     <QueryContent
       query={lesson.query}
@@ -40,17 +39,18 @@ function FlashcardLesson({ userId, address }: { userId: string; address: LessonA
       failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续学习。' }}
       failureHidesContent
     >
-      {() => <DeckAtSavedPlace userId={userId} lesson={lesson} address={address} />}
+      {() => <DeckAtSavedPlace lesson={lesson} />}
     </QueryContent>
   );
 }
 
-type DeckAtSavedPlaceProps = { userId: string; lesson: Lesson; address: LessonAddress };
-
 /** Begins where the learner left the lesson, also after a failure had taken the place of the cards. */
-function DeckAtSavedPlace({ userId, lesson, address }: DeckAtSavedPlaceProps) {
+function DeckAtSavedPlace({ lesson }: { lesson: Lesson }) {
+  const { address, asker } = lesson;
   const [place, setPlace] = useState<{ itemId: string | undefined }>();
-  const read = useEffectEvent(() => flashcardProgress.read({ userId, ...address }).catch(() => undefined));
+  const read = useEffectEvent(() =>
+    flashcardProgress.read({ userId: asker.userId, ...address }).catch(() => undefined),
+  );
   useEffect(() => void read().then((itemId) => setPlace({ itemId })), []);
   return place && <FlashcardDeck lesson={lesson} savedItemId={place.itemId} />;
 }
