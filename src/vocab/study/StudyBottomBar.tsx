@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { STUDY_COLUMN_WIDTH } from './studyColumn';
 
 type StudyBottomBarProps = {
   onNext: () => void;
@@ -58,7 +59,13 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
     ...shadows.control,
   },
-  buttons: { flexDirection: 'row', alignSelf: 'center', gap: spacing.card, width: '100%', maxWidth: 430 },
+  buttons: {
+    flexDirection: 'row',
+    alignSelf: 'center',
+    gap: spacing.card,
+    width: '100%',
+    maxWidth: STUDY_COLUMN_WIDTH,
+  },
   button: {
     flex: 1,
     alignItems: 'center',

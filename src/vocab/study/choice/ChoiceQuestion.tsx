@@ -9,6 +9,7 @@ import type { VocabChoiceQuestion } from '../../vocabRecords';
 import type { LessonAddress } from '../lessonAddress';
 import { getFavoriteTarget } from '../lessonItems';
 import { StudyBottomBar } from '../StudyBottomBar';
+import { studyColumn } from '../studyColumn';
 import { StudyHeader } from '../StudyHeader';
 import { VocabFavoriteButton } from '../VocabFavoriteButton';
 import { getChoiceOptionFeedback } from './choiceRules';
@@ -93,12 +94,6 @@ export function ChoiceQuestion({
 }
 
 const styles = StyleSheet.create({
-  content: {
-    width: '100%',
-    maxWidth: 430 + 2 * spacing.page,
-    alignSelf: 'center',
-    gap: spacing.page,
-    padding: spacing.page,
-  },
+  content: { ...studyColumn, gap: spacing.page },
   options: { gap: spacing.card },
 });

@@ -16,6 +16,7 @@ import type { VocabStudyItem } from '../../vocabRecords';
 import { InlineNotice } from '../InlineNotice';
 import { getFavoriteTarget } from '../lessonItems';
 import { StudyBottomBar } from '../StudyBottomBar';
+import { studyColumn } from '../studyColumn';
 import { StudyHeader } from '../StudyHeader';
 import type { Lesson } from '../useLesson';
 import { VocabFavoriteButton } from '../VocabFavoriteButton';
@@ -200,13 +201,6 @@ function getLearnedPercent({ group }: Lesson): number {
 
 const styles = StyleSheet.create({
   room: { flex: 1 },
-  column: {
-    width: '100%',
-    maxWidth: 430 + 2 * spacing.page,
-    alignSelf: 'center',
-    gap: spacing.page,
-    padding: spacing.page,
-    paddingTop: 14,
-  },
+  column: { ...studyColumn, gap: spacing.page, paddingTop: 14 },
   compactColumn: { gap: 14, paddingTop: 10 },
 });

@@ -11,6 +11,7 @@ import { PageStatus } from '@/ui/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { LessonFrame } from '../LessonFrame';
+import { studyColumn } from '../studyColumn';
 import { StudyProgressCard } from '../StudyProgressCard';
 import type { Lesson } from '../useLesson';
 import { useNextLessonOffer } from '../useNextLessonOffer';
@@ -169,7 +170,7 @@ function CompletedDeck({
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1, paddingBottom: spacing.major },
-  column: { width: '100%', maxWidth: 430 + 32, alignSelf: 'center', padding: spacing.page },
+  column: studyColumn,
   gateRoom: { flexGrow: 1, justifyContent: 'center' },
   // Over what stands below: a card that leaves crosses it.
   stageRoom: { flexGrow: 1, justifyContent: 'center', zIndex: 1 },

@@ -3,6 +3,7 @@ import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { studyColumn } from '../studyColumn';
 import type { Lesson } from '../useLesson';
 
 /** Most reports are over before anyone could read of them. */
@@ -30,12 +31,9 @@ export function FlashcardMarkStatus({ isPending, failure }: Lesson['learning']) 
 
 const styles = StyleSheet.create({
   room: {
+    ...studyColumn,
     justifyContent: 'center',
-    alignSelf: 'center',
-    width: '100%',
-    maxWidth: 430 + 2 * spacing.page,
     minHeight: 76,
-    paddingHorizontal: spacing.page,
     paddingVertical: spacing.group,
   },
   failure: {

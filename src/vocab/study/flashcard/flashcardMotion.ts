@@ -1,9 +1,10 @@
+import { STUDY_COLUMN_WIDTH } from '../studyColumn';
 import type { FlashcardSwipeDirection } from './flashcardDeck';
 
 /** How large a card is, and how far it moves. In points. */
 export function getFlashcardSizes(window: { width: number; height: number }) {
   const baseWidth = Math.max(320, window.width);
-  const cardWidth = Math.min(baseWidth - 32, 430);
+  const cardWidth = Math.min(baseWidth - 32, STUDY_COLUMN_WIDTH);
   return {
     cardWidth,
     cardHeight: Math.min(480, Math.max(330, window.height * 0.49)),

@@ -10,6 +10,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AudioPlayButton } from '@/audio/AudioPlayButton';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { STUDY_COLUMN_WIDTH } from '../studyColumn';
 
 type BottomRadioControlsProps = {
   isPlaying: boolean;
@@ -85,7 +86,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
     width: '100%',
-    maxWidth: 430,
+    maxWidth: STUDY_COLUMN_WIDTH,
     padding: spacing.group,
     paddingHorizontal: spacing.card,
     backgroundColor: colors.foam,

@@ -9,6 +9,7 @@ import { PageStatus } from '@/ui/PageStatus';
 import { InlineNotice } from '../InlineNotice';
 import { LessonFrame } from '../LessonFrame';
 import { getFavoriteTarget } from '../lessonItems';
+import { studyColumn } from '../studyColumn';
 import { StudyProgressCard } from '../StudyProgressCard';
 import type { Lesson } from '../useLesson';
 import { useNextLessonOffer } from '../useNextLessonOffer';
@@ -128,13 +129,6 @@ export function RadioProgramme({ lesson }: { lesson: Lesson }) {
 
 const styles = StyleSheet.create({
   room: { flex: 1 },
-  column: {
-    width: '100%',
-    maxWidth: 430 + 2 * spacing.page,
-    alignSelf: 'center',
-    gap: spacing.page,
-    padding: spacing.page,
-    paddingTop: 18,
-  },
+  column: { ...studyColumn, gap: spacing.page, paddingTop: 18 },
   compactColumn: { gap: spacing.card, paddingTop: spacing.card },
 });
