@@ -29,17 +29,6 @@ export function BeginnerPronunciationScreen() {
 function PhonicsLesson({ releaseId }: { releaseId: string }) {
   const phonics = useBeginnerVillageSection(releaseId, 'phonics');
   const rows = phonics.items.map(buildPhonicsPlaybackUnits);
-  return <PhonicsTable releaseId={releaseId} phonics={phonics} rows={rows} />;
-}
-
-type PhonicsTableProps = {
-  releaseId: string;
-  phonics: ReturnType<typeof useBeginnerVillageSection<'phonics'>>;
-  /** The units of each row. */
-  rows: ReturnType<typeof buildPhonicsPlaybackUnits>[];
-};
-
-function PhonicsTable({ releaseId, phonics, rows }: PhonicsTableProps) {
   const playback = usePhonicsPlayback(rows, releaseId, phonics.refetch);
   const { highlightedTrackId, runningTrackId, playUnit, playRow, pause } = playback;
   return (
