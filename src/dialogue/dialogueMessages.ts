@@ -1,4 +1,5 @@
 import type { ScenarioDialoguePersistedMessage } from '@/storage/scenarioDialogueHistory';
+import { formatClockTime } from '@/ui/formatClockTime';
 import type { ScenarioDialogueScenarioOption } from './dialogueConfig';
 import type { ScenarioDialogueGrammarContext } from './dialogueRecords';
 
@@ -55,8 +56,7 @@ export function restoreDialogueMessages(
 }
 
 function formatMessageTime(time: Date): string {
-  if (Number.isNaN(time.getTime())) return '';
-  return [time.getHours(), time.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
+  return Number.isNaN(time.getTime()) ? '' : formatClockTime(time);
 }
 
 export const hearUser = (transcript: string) => ({ russian: transcript, recognizedTranscript: true });

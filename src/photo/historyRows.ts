@@ -1,9 +1,10 @@
+import { formatClockTime } from '@/ui/formatClockTime';
+
 /** "3月7日 09:05", in the learner's own time. */
 export function formatHistoryTime(isoTime: string): string {
   const time = new Date(isoTime);
   if (Number.isNaN(time.getTime())) return '';
-  const clock = [time.getHours(), time.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
-  return `${time.getMonth() + 1}月${time.getDate()}日 ${clock}`;
+  return `${time.getMonth() + 1}月${time.getDate()}日 ${formatClockTime(time)}`;
 }
 
 /** The beginning of a text, on one line. */
