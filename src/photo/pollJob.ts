@@ -22,10 +22,14 @@ export async function pollJob<Job extends { status?: string }>({
     while (Date.now() - startedAt < POLL_WINDOW_MS) {
       await wait(POLL_INTERVAL_MS);
       const job = await readPatiently(read, retryDelaysMs);
-      if (job.status === 'completed' || job.status === 'failed') return job;
+      if (hasEnded(job)) return job;
     }
   }
   return undefined;
+}
+
+export function hasEnded({ status }: { status?: string }): boolean {
+  return status === 'completed' || status === 'failed';
 }
 
 async function readPatiently<Job>(read: () => Promise<Job>, retryDelaysMs: readonly number[]): Promise<Job> {

@@ -3,7 +3,7 @@ import { hasShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { ImageUploadToken } from './pictureRecords';
 import { IMAGE_UPLOAD_TOKEN_SHAPE, mimeTypeFromUri, uploadBase64Picture } from './pictureUpload';
-import { pollJob } from './pollJob';
+import { hasEnded, pollJob } from './pollJob';
 import type {
   RecognizeImageTextResponse,
   TranslateImageRequest,
@@ -150,7 +150,7 @@ async function submitJob(accessToken: string, path: string, body: unknown): Prom
 
   const job = await markTranslationJobTimedOut(accessToken, jobId);
   const timeout = { code: 'TRANSLATION_JOB_TIMEOUT' };
-  if (job.status === 'completed' || job.status === 'failed') {
+  if (hasEnded(job)) {
     return readJobResult(job, { ...timeout, message: '翻译处理时间较长，请重新发起翻译。' });
   }
   throw createJobFailure('翻译处理时间较长，请稍后重试。', timeout.code);

@@ -9,7 +9,7 @@ import {
   uploadBase64Picture,
   uploadPicture,
 } from '../pictureUpload';
-import { pollJob } from '../pollJob';
+import { hasEnded, pollJob } from '../pollJob';
 import type {
   PhotoQuestionImageRequest,
   PhotoQuestionTask,
@@ -123,8 +123,7 @@ async function submitTask(accessToken: string, path: string, body: unknown): Pro
     body,
     shape: TASK_SHAPE,
   });
-  const hasEnded = first.status === 'completed' || first.status === 'failed';
-  const task = hasEnded
+  const task = hasEnded(first)
     ? first
     : await pollJob({
         read: () => fetchPhotoQuestionTask(accessToken, first.jobId),
