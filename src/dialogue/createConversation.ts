@@ -51,7 +51,7 @@ export type ConversationState = {
 };
 
 /** What a call is held with. It can't change before the learner has hung up. */
-export type CallOptions = {
+type CallOptions = {
   sessionContext: ScenarioDialogueSessionContext;
   scenarioTitle: string;
   playbackRate: number;

@@ -14,7 +14,7 @@ type TelemetryScreenVisit = {
   activeStartedAt: number | undefined;
 };
 
-export type TelemetryObserverController = ReturnType<typeof createTelemetryObserverController>;
+type TelemetryObserverController = ReturnType<typeof createTelemetryObserverController>;
 
 /** Turns what happens to the application into events: which screen is looked at, for how long, and by whom. */
 export function createTelemetryObserverController({

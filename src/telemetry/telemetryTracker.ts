@@ -9,8 +9,6 @@ import { TELEMETRY_LIMITS } from '@/contracts';
 import { assertPrivacyNetworkAllowed } from '@/platform/privacyNetwork';
 import { createRandomId } from '@/platform/randomId';
 
-export type TelemetryTracker = ReturnType<typeof createTelemetryTracker>;
-
 type TrackerSettings = {
   namespace: string;
   /** Origin of the collector. */

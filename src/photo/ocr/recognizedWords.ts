@@ -6,7 +6,7 @@ import { cutAtWords, removeRussianAccents } from '@/contracts';
  */
 const WORD = /((?:\p{Script=Cyrillic}\p{M}*)+(?:[-’'](?:\p{Script=Cyrillic}\p{M}*)+)*)/u;
 
-export type RecognizedToken = {
+type RecognizedToken = {
   text: string;
   /** What to look up; only words have it. */
   query?: string;

@@ -67,7 +67,7 @@ function dropNested<Fields extends object>(fields: Fields): Fields {
 
 export type ResultSectionContent = { title: string; badge?: string; body: string[] };
 
-export type SolvedQuestionView = {
+type SolvedQuestionView = {
   status: string;
   title: string;
   subtitle: string;
