@@ -1,6 +1,6 @@
 import { type AppRouteParams, readRouteText } from '@/platform/router';
-import { VOCAB_STUDY_DEFAULT_COLLECTION_ID } from './study/lessonAddress';
 import { readWholeNumber } from '@/storage/readWholeNumber';
+import { VOCAB_STUDY_DEFAULT_COLLECTION_ID } from './study/lessonAddress';
 import type { VocabBook } from './vocabRecords';
 import { describeWordbook } from './wordbooks';
 

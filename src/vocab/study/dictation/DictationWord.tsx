@@ -13,6 +13,7 @@ import { focusTextInput } from '@/platform/focusTextInput';
 import { spacing } from '@/ui/designTokens';
 import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import type { VocabStudyItem } from '../../vocabRecords';
+import { getLearnedPercent } from '../../wordbooks';
 import { InlineNotice } from '../InlineNotice';
 import { getFavoriteTarget } from '../lessonItems';
 import { StudyBottomBar } from '../StudyBottomBar';
@@ -115,7 +116,7 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
           bookTitle={group?.book.title || '当前词书'}
           current={current}
           total={total}
-          percent={getLearnedPercent(lesson)}
+          percent={group && getLearnedPercent(group.progress)}
         />
         <ListeningPanel
           speechStatus={speech.status}
@@ -191,12 +192,6 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
       />
     </KeyboardAvoidingView>
   );
-}
-
-/** Of the whole wordbook. */
-function getLearnedPercent({ group }: Lesson): number {
-  const { learnedWords = 0, totalWords = 0 } = group?.progress ?? {};
-  return totalWords > 0 ? Math.round((learnedWords / totalWords) * 100) : 0;
 }
 
 const styles = StyleSheet.create({
