@@ -4,6 +4,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { ANNOUNCEMENT_PLATFORMS, isMemberOf } from '../../src/contracts';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
+import { getOrCreate } from '../getOrCreate';
 import type { World } from '../world';
 
 declare module '../world' {
@@ -103,10 +104,7 @@ export function registerAnnouncements(api: FastifyInstance, { announcements, lea
     if (announcement.isForLearnersOnly && !learner) {
       throw new ApiError(401, '请登录后查看这条公告。', 'login_required');
     }
-    if (learner) {
-      const readIds = announcements.readIdsByLearner.get(learner.id) ?? new Set();
-      announcements.readIdsByLearner.set(learner.id, readIds.add(id));
-    }
+    if (learner) getOrCreate(announcements.readIdsByLearner, learner.id, () => new Set()).add(id);
     const { title, publishedAt, markdown } = announcement;
     const markdownRendered = markdown.replace(
       /\(pictures\/([\w-]+\.png)\)/g,

@@ -42,7 +42,7 @@ export function registerBeginnerVocabulary(
   function describeBeginnerProgress(
     learner: Learner,
     topic: LibraryBook,
-    size: number,
+    size?: number,
   ): BeginnerVocabularyProgress {
     const progress = describeProgress(wordbooks, learner, topic, size);
     const { totalWords, learnedWords, resumeGroupIndex, resumeItemIndex } = progress;
@@ -150,7 +150,7 @@ export function registerBeginnerVocabulary(
         questionId,
         correctOptionKey,
         correct,
-        progress: describeBeginnerProgress(learner, topic, findRange(topic, {}).size),
+        progress: describeBeginnerProgress(learner, topic),
       };
     },
   );

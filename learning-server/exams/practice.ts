@@ -23,6 +23,7 @@ import type {
 } from '../../src/exam/examPaperRecords';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
+import { getOrCreate } from '../getOrCreate';
 import type { Learner } from '../learners';
 import { sendPart } from '../sendPart';
 import { speak } from '../speech/speak';
@@ -59,12 +60,8 @@ export type Practice = ReturnType<typeof createPractice>;
 export function createPractice(wrongBook: WrongBook) {
   const sessions = new Map<string, Session>();
   const submissionsByOwner = new Map<string, Map<string, Submission>>();
-  const latest = (learner: Learner, mode: Mode) => {
-    const owner = `${learner.id} ${mode}`;
-    const submissions = submissionsByOwner.get(owner) ?? new Map<string, Submission>();
-    submissionsByOwner.set(owner, submissions);
-    return submissions;
-  };
+  const latest = (learner: Learner, mode: Mode) =>
+    getOrCreate(submissionsByOwner, `${learner.id} ${mode}`, () => new Map<string, Submission>());
 
   /** Groups that were answered earlier keep their answers, and the session begins behind them. */
   function start(fields: Omit<Session, 'id' | 'place' | 'submissions'>, begunAnew: PaperGroup[]): Session {

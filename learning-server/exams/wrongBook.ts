@@ -9,6 +9,7 @@ import type {
   ExamPaperWrongSort,
 } from '../../src/exam/examPaperRecords';
 import { cutPage, type PageQuery } from '../cutPage';
+import { getOrCreate } from '../getOrCreate';
 import type { Learner } from '../learners';
 import type { World } from '../world';
 import type { PaperGroup } from './papers';
@@ -20,11 +21,7 @@ export type WrongBook = ReturnType<typeof createWrongBook>;
 /** The groups that learners answered wrong or put aside by hand. */
 export function createWrongBook() {
   const groupsByLearner = new Map<string, Map<string, WrongGroup>>();
-  const open = ({ id }: Learner) => {
-    const groups = groupsByLearner.get(id) ?? new Map<string, WrongGroup>();
-    groupsByLearner.set(id, groups);
-    return groups;
-  };
+  const open = ({ id }: Learner) => getOrCreate(groupsByLearner, id, () => new Map<string, WrongGroup>());
   const find = (learner: Learner, { id }: PaperGroup) => open(learner).get(id);
 
   return {

@@ -11,6 +11,7 @@ import type {
 } from '../../src/dictionary/grammar/grammarGuideRecords';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
+import { getOrCreate } from '../getOrCreate';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
 import type { World } from '../world';
 import { readGuide, type GuidePoint, type GuideQuestion } from './guide';
@@ -49,12 +50,6 @@ export function createGrammar() {
       }
     },
   };
-}
-
-function getOrCreate<Value>(map: Map<string, Value>, key: string, create: () => Value): Value {
-  const value = map.get(key) ?? create();
-  map.set(key, value);
-  return value;
 }
 
 type PointPath = { Params: { id: string } };

@@ -1,10 +1,10 @@
 import fs from 'node:fs';
 import path from 'node:path';
-import { stripRussianStressMarks } from '../../src/contracts';
 import type { PhotoQuestionResult, PhotoQuestionType } from '../../src/photo/solver/photoQuestionRecords';
 import { parseContentBlocks, splitHead } from '../contentText';
 import { listGroups, type Paper } from '../exams/papers';
 import type { SolvedQuestion } from '../exams/pools';
+import { fold } from './fold';
 
 /** A shorter question could be part of any text. */
 const MIN_KNOWN_LENGTH = 12;
@@ -150,10 +150,4 @@ function admitIgnorance(recognizedText: string): PhotoQuestionResult {
     confidence: 0.1,
     recognizedText,
   };
-}
-
-function fold(text: string): string {
-  return stripRussianStressMarks(text)
-    .toLowerCase()
-    .replace(/[^\p{L}\p{N}]/gu, '');
 }

@@ -5,6 +5,7 @@ import { parseContentBlocks, splitHead } from '../contentText';
 import { listPartnerTexts } from '../dialogue/talkScripts';
 import { findWordsByForm } from '../dictionary/morphology';
 import type { DictionaryWord, DictionaryWords } from '../dictionary/words';
+import { fold } from './fold';
 import { readSamplePictures } from './samplePictures';
 
 type Pair = { russian: string; chinese: string };
@@ -18,7 +19,7 @@ const PUNCTUATION: Record<string, string> = {
   ';': '；',
 };
 
-/** What people have translated, by the text without punctuation, blanks, stress marks and capitals. */
+/** What people have translated, by the folded text. */
 let known: { ru: Map<string, string>; zh: Map<string, string> } | undefined;
 
 function readKnownTexts() {
@@ -42,12 +43,6 @@ function readKnownTexts() {
     ru: new Map(pairs.map(({ russian, chinese }) => [fold(russian), chinese])),
     zh: new Map(pairs.map(({ russian, chinese }) => [fold(chinese), russian])),
   });
-}
-
-function fold(text: string): string {
-  return stripRussianStressMarks(text)
-    .toLowerCase()
-    .replace(/[^\p{L}\p{N}]/gu, '');
 }
 
 /**

@@ -107,7 +107,7 @@ export function registerChoiceQuestions(api: FastifyInstance, world: World): voi
       correctOptionKey: correct.key,
       correctAnswerText: correct.text,
       correct: isCorrect,
-      progress: describeProgress(wordbooks, learner, source, 20),
+      progress: describeProgress(wordbooks, learner, source),
     };
   }
 

@@ -52,7 +52,7 @@ export function describeProgress(
   wordbooks: Wordbooks,
   learner: Learner,
   source: StudySource,
-  size: number,
+  size = DEFAULT_GROUP_SIZE,
 ): VocabLearningProgress {
   const learned = wordbooks.learnedOf(learner);
   const times = source.items.flatMap(({ id }) => learned.get(id) ?? []);

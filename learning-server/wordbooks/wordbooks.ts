@@ -9,6 +9,7 @@ import type {
 } from '../../src/vocab/vocabRecords';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
+import { getOrCreate } from '../getOrCreate';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
 import { createSavedItems } from '../savedItems';
 import type { World } from '../world';
@@ -51,11 +52,7 @@ export function createWordbooks() {
   const listBooks = () => readLibrary().books.filter(({ id }) => !deletedBookIds.has(id));
   const lentItems = new Map<string, LibraryItem>();
   const findItem = (id: string) => readLibrary().itemsById.get(id) ?? lentItems.get(id);
-  const learnedOf = ({ id }: Learner) => {
-    const learned = learnedAt.get(id) ?? new Map<string, string>();
-    learnedAt.set(id, learned);
-    return learned;
-  };
+  const learnedOf = ({ id }: Learner) => getOrCreate(learnedAt, id, () => new Map<string, string>());
 
   return {
     /** How many wordbooks a learner may study at a time. */
