@@ -1,4 +1,5 @@
 import type { PlatformAudioPlayerStatus } from '@/platform/audioPlayer.types';
+import { WITHOUT_SOURCE } from '@/platform/audioPlayerStatus';
 import {
   getPlayerTrackIdentity,
   getTrackDuration,
@@ -72,17 +73,6 @@ export type PlayerCommand =
 
 export type PlayerStep = { state: PlayerState; commands: PlayerCommand[] };
 
-const WITHOUT_SOUND: PlatformAudioPlayerStatus = {
-  isLoaded: false,
-  playing: false,
-  isBuffering: false,
-  didJustFinish: false,
-  currentTime: 0,
-  duration: 0,
-  error: null,
-  timeControlStatus: 'paused',
-};
-
 const SILENCE: PlayerCommand[] = [{ type: 'pauseFile' }, { type: 'stopSpeech' }];
 
 export function createPlayerState({ tracks }: Playlist, initialTrackId?: string): PlayerState {
@@ -100,7 +90,7 @@ export function createPlayerState({ tracks }: Playlist, initialTrackId?: string)
     isHandingOver: false,
     startAtSeconds: null,
     speechStatus: 'idle',
-    device: WITHOUT_SOUND,
+    device: WITHOUT_SOURCE,
     heldIdentity: '',
   };
 }
@@ -291,7 +281,7 @@ const holdsActive = (state: PlayerState) =>
   state.activeIdentity !== '' && state.heldIdentity === state.activeIdentity;
 
 /** What the device says of the active track. */
-const readActiveDevice = (state: PlayerState) => (holdsActive(state) ? state.device : WITHOUT_SOUND);
+const readActiveDevice = (state: PlayerState) => (holdsActive(state) ? state.device : WITHOUT_SOURCE);
 
 const readPlace = (state: PlayerState) =>
   state.startAtSeconds ?? (readActiveDevice(state).currentTime || null);

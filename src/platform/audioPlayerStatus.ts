@@ -1,7 +1,7 @@
 import type { PlatformAudioPlayer, PlatformAudioPlayerStatus } from './audioPlayer.types';
 import { hasSameFields } from './hasSameFields';
 
-const WITHOUT_SOURCE: PlatformAudioPlayerStatus = {
+export const WITHOUT_SOURCE: PlatformAudioPlayerStatus = {
   isLoaded: false,
   playing: false,
   isBuffering: false,
