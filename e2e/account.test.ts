@@ -45,9 +45,7 @@ test('a learner who leaves while the profile is being saved is led no further ba
   await startAndAgree(page);
   await signInAsNewLearner(page, server);
   await page.getByRole('button', { name: '编辑个人资料' }).click();
-  let letAnswer = () => {};
-  const until = new Promise<void>((resolve) => (letAnswer = resolve));
-  server.force({ method: 'PATCH', path: '/auth/me' }, { kind: 'held', until });
+  const letAnswer = server.hold({ method: 'PATCH', path: '/auth/me' });
   await page.getByRole('textbox', { name: '用户名' }).fill('沈砚');
   await page.getByRole('button', { name: '保存' }).click();
   await expect.poll(() => findRequests(server, 'PATCH', '/auth/me').length).toBe(1);

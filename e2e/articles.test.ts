@@ -1,8 +1,7 @@
 import { startLearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const word = (page: Page, text: string) => page.getByText(text, { exact: true });
 
 const TOP_BAR_HEIGHT = 73;
@@ -20,9 +19,7 @@ test('the text follows the voice, word by word and block by block, and opens wor
   server.world.reading.articles.publish('snow', LONG_ARTICLE);
   await startAndAgree(page);
   await signInAsNewLearner(page, server);
-  let letSoundCome = () => {};
-  const until = new Promise<void>((resolve) => (letSoundCome = resolve));
-  server.force({ path: '/reading/media/snow/5.mp3' }, { kind: 'held', until });
+  const letSoundCome = server.hold({ path: '/reading/media/snow/5.mp3' });
   await restartAt(page, '/reading-article?id=snow');
   await expect(page.getByText('启动音频已加载 21 / 22')).toBeVisible();
   await expect(word(page, 'дождь')).toHaveCount(0);
@@ -93,9 +90,7 @@ test('an article is saved at once, and not after all when the server refuses', a
   await expect(button(page, '收藏文章')).toBeVisible();
 
   letWrite();
-  let letAnswer = () => {};
-  const until = new Promise<void>((resolve) => (letAnswer = resolve));
-  server.force({ path: favorite, method: 'POST' }, { kind: 'held', until });
+  const letAnswer = server.hold({ path: favorite, method: 'POST' });
   await button(page, '收藏文章').click();
   await expect(button(page, '取消收藏')).toBeVisible();
   letAnswer();

@@ -1,7 +1,5 @@
 import { expect, test, type Page } from './fixtures';
-import { recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+import { button, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 /** Tells of each recording that begins to sound, by what its address ends with. */
 async function listenToPlayers(page: Page): Promise<string[]> {
@@ -166,11 +164,7 @@ test('a dialogue is heard, kept, read aloud and heard again', async ({ page, ser
   const row = page.getByRole('button', { name: /开学第一天/ });
   await row.click();
   await expect(page.getByText('新手村内容加载失败。')).toBeVisible();
-  let letRecordingCome = () => {};
-  server.force(
-    { path: `/beginner-village/media/${second!.id}.mp3` },
-    { kind: 'held', until: new Promise<void>((resolve) => (letRecordingCome = resolve)) },
-  );
+  const letRecordingCome = server.hold({ path: `/beginner-village/media/${second!.id}.mp3` });
   await row.click();
   await expect(page.getByText('正在准备播放音频')).toBeVisible();
   await button(page, '返回').click();
@@ -186,11 +180,7 @@ test('a dialogue is heard, kept, read aloud and heard again', async ({ page, ser
   await expect(play.nth(1)).toHaveAccessibleName('暂停');
   await expect(play.nth(0)).toHaveAccessibleName('播放');
 
-  let letFavoriteBe = () => {};
-  server.force(
-    { path: `/beginner-village/utterances/${first!.id}/favorite` },
-    { kind: 'held', until: new Promise<void>((resolve) => (letFavoriteBe = resolve)) },
-  );
+  const letFavoriteBe = server.hold({ path: `/beginner-village/utterances/${first!.id}/favorite` });
   await button(page, `收藏 ${first!.russianText}`).click();
   await expect(button(page, `收藏 ${first!.russianText}`)).toBeDisabled();
   letFavoriteBe();

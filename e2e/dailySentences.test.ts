@@ -69,13 +69,8 @@ test('a refresh while a page is on its way leaves no gap in the earlier sentence
     server.requests.flatMap(({ path }) => /daily-follow-reading\/history\?page=(\d)/.exec(path)?.[1] ?? []);
 
   // The first two pages are answered at once.
-  let letThirdPage = () => {};
   const path = '/daily-follow-reading/history';
-  server.force(
-    { path },
-    { kind: 'held', until: new Promise<void>((resolve) => (letThirdPage = resolve)) },
-    1,
-  );
+  const letThirdPage = server.hold({ path }, 1);
   server.force({ path }, { kind: 'late', delayMs: 0 }, 2);
   await restartAt(page, '/daily-follow-reading-history');
   await page.mouse.move(195, 500);

@@ -200,8 +200,7 @@ test('nothing begins before the settings are there, and then without the server'
 }) => {
   const { dialogue } = server.world;
   const config = { path: '/speech/scenario-dialogue/config' };
-  let letAnswer = () => {};
-  server.force(config, { kind: 'held', until: new Promise<void>((resolve) => (letAnswer = resolve)) }, 1);
+  const letAnswer = server.hold(config, 1);
   await openDialogue(page, server, '?scenarioId=boarding');
   await expect(startButton(page)).toBeDisabled();
   letAnswer();
@@ -219,11 +218,7 @@ test('nothing begins before the settings are there, and then without the server'
 test('answers are translated once, and own sentences corrected', async ({ page, server }) => {
   server.world.dialogue.rules.heard = ['Я хочу один чашка чая.'];
   await openDialogue(page, server);
-  let letAnswer = () => {};
-  server.force(
-    { path: '/translation/translate' },
-    { kind: 'held', until: new Promise<void>((resolve) => (letAnswer = resolve)) },
-  );
+  const letAnswer = server.hold({ path: '/translation/translate' });
   const translate = page.getByRole('button', { name: '翻译句子' });
   await translate.click();
   await page.getByRole('button', { name: '关闭译文' }).click();
@@ -236,14 +231,11 @@ test('answers are translated once, and own sentences corrected', async ({ page, 
 
   await startCall(page);
   await say(page);
-  server.force(
-    { path: '/speech/scenario-dialogue/grammar-evaluations' },
-    { kind: 'held', until: new Promise<void>((resolve) => (letAnswer = resolve)) },
-  );
+  const letEvaluation = server.hold({ path: '/speech/scenario-dialogue/grammar-evaluations' });
   await page.getByRole('button', { name: '语法评估' }).click();
   // What comes while the learner speaks doesn't take the sentence away.
   await hold(page);
-  letAnswer();
+  letEvaluation();
   await expect(page.getByRole('button', { name: '查看修正' })).toBeVisible();
   await page.waitForTimeout(400);
   await page.mouse.up();

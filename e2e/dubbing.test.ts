@@ -1,10 +1,9 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, type Page, test } from './fixtures';
-import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const AUDIO = /^\/ai-dubbing\/storage\//;
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const list = ({ requests }: LearningServer, path: string | RegExp) =>
   requests.filter((request) => (typeof path === 'string' ? request.path === path : path.test(request.path)));
 

@@ -76,9 +76,7 @@ test('until the reply has come, nothing changes what was sent or leads away from
   const reading =
     'Это текст.\n? Первый?\n+ Да\n- Нет\n? Второй?\n+ Да\n- Нет\n\nВторой текст.\n? Третий?\n+ Да';
   await practise(page, server, { reading });
-  let reply = () => {};
-  const until = new Promise<void>((resolve) => (reply = resolve));
-  server.force({ path: SUBMISSIONS }, { kind: 'held', until });
+  const reply = server.hold({ path: SUBMISSIONS });
 
   await page.getByRole('button', { name: 'A Да' }).first().click();
   await press(page, '提交答案');

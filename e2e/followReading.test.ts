@@ -128,8 +128,7 @@ test('what the store refuses, or the learner closes, is not submitted', async ({
   await recordFor(page, 800);
   await expect(page.getByRole('alert')).toHaveText(`录音上传失败（403: ${'x'.repeat(500)}）`);
 
-  let letUpload = () => {};
-  server.force(store, { kind: 'held', until: new Promise<void>((resolve) => (letUpload = resolve)) }, 1);
+  const letUpload = server.hold(store, 1);
   await recordFor(page, 800);
   await expect.poll(() => listCalls(server).filter(({ method }) => method === 'PUT')).toHaveLength(2);
   await page.getByRole('button', { name: '关闭' }).click();

@@ -1,11 +1,10 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const GENDER_OF_NOUNS = '/grammar-guide-detail?id=grammar-2-1';
 const GENDER_QUIZ = '/grammar-guide-quiz?id=grammar-2-1';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const countRequests = ({ requests }: LearningServer, method: string, path: RegExp) =>
   requests.filter((request) => request.method === method && path.test(request.path)).length;
 
@@ -64,9 +63,7 @@ test('the next point follows until the last', async ({ page }) => {
 test('the bookmark fills when the server has answered, and the list knows it', async ({ page, server }) => {
   await openAsLearner(page, server, '/grammar');
   await button(page, '开始讲解').first().click();
-  let letAnswer = () => {};
-  const until = new Promise<void>((resolve) => (letAnswer = resolve));
-  server.force({ method: 'POST', path: /favorite$/ }, { kind: 'held', until });
+  const letAnswer = server.hold({ method: 'POST', path: /favorite$/ });
 
   await button(page, '收藏本节').dblclick();
   await expect.poll(() => countRequests(server, 'POST', /favorite$/)).toBe(1);

@@ -1,7 +1,5 @@
-import { expect, test, type Page } from './fixtures';
-import { recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+import { expect, test } from './fixtures';
+import { button, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 test('a learner hears the last recording of a sentence beside the speaker, and deletes it', async ({
   page,

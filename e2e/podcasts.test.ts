@@ -1,11 +1,9 @@
 import type { LearningServer } from '../learning-server/server';
-import { expect, test, type Page } from './fixtures';
-import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { expect, test } from './fixtures';
+import { button, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const EPISODE = '/podcast-detail?id=wrong-number';
 const SOUND = '/podcasts/media/wrong-number.mp3';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 const countCalls = ({ requests }: LearningServer, path: string) =>
   requests.filter((request) => request.path === path).length;
@@ -109,10 +107,7 @@ test('a line is heard alone, and read aloud under its number', async ({ page, se
   await expect(button(page, '播放原文')).toBeVisible();
   await expect(page.getByText(/^0:3[67]$/)).toBeAttached();
 
-  await page.getByRole('button', { name: '按住录制跟读语音，松开发送' }).hover();
-  await page.mouse.down();
-  await page.waitForTimeout(1000);
-  await page.mouse.up();
+  await recordFor(page, 1000);
   const findToken = () =>
     server.requests.find(({ path }) => path.endsWith('/follow-reading/upload-token'))?.body;
   await expect.poll(findToken).toMatchObject({ cueIndex: 7 });

@@ -111,9 +111,7 @@ test('a session that several screens find ended leads back to the sign-in card w
 test('a late refusal of an old session leaves the new one alone', async ({ page, server }) => {
   await startAndAgree(page);
   await signInAsNewLearner(page, server);
-  let release = () => {};
-  const until = new Promise<void>((resolve) => (release = resolve));
-  server.force({ path: '/auth/me' }, { kind: 'held', until }, 1);
+  const release = server.hold({ path: '/auth/me' }, 1);
   const lateAnswer = page.waitForResponse((response) => response.status() === 401);
   await page.getByRole('button', { name: '首页' }).click();
   await openProfile(page);

@@ -52,6 +52,9 @@ export async function enterCode(page: Page, code: string): Promise<void> {
   await page.getByRole('textbox', { name: '邀请码' }).fill(code);
 }
 
+/** The one with exactly this name. */
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
 /** Gives the page a phone's services, with the answers that they will give. Call it before the start. */
 export async function scriptDevice(page: Page, device: ScriptedDevice): Promise<void> {
   await page.addInitScript((scripted) => {

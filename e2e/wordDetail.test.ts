@@ -117,9 +117,7 @@ test('a word that could not be saved is marked so, and the next press is the sam
 test('a press right after the start waits until the learner is recognised', async ({ page, server }) => {
   await startAndAgree(page);
   await signInAsNewLearner(page, server);
-  let recognise = () => {};
-  const until = new Promise<void>((resolve) => (recognise = resolve));
-  server.force({ path: '/auth/me' }, { kind: 'held', until });
+  const recognise = server.hold({ path: '/auth/me' });
   await openWord(page, 'книга');
   await page.getByRole('button', { name: '的词条问题' }).click();
   recognise();

@@ -38,8 +38,7 @@ test('the next lesson is offered once everything is saved, and follows this one'
   server,
 }) => {
   await openLesson(page, server, 2);
-  let letAnswer = () => {};
-  server.force(MARKS, { kind: 'held', until: new Promise<void>((resolve) => (letAnswer = resolve)) }, 1);
+  const letAnswer = server.hold(MARKS, 1);
   await page.getByRole('button', { name: '点击查看词义' }).last().click();
   await expect(page.getByText('3/3')).toBeVisible();
   await expect(offer(page)).toBeHidden();

@@ -13,7 +13,7 @@ export type ForcedAnswer =
   | { kind: 'answer'; status: number; body?: unknown; headers?: Record<string, string> }
   /** The endpoint itself answers, but only after the wait. */
   | { kind: 'late'; delayMs: number }
-  /** The endpoint itself answers, once the test has seen to something else. */
+  /** The endpoint itself answers, but only then. */
   | { kind: 'held'; until: Promise<unknown> }
   /** No answer until the server closes. */
   | { kind: 'hang' }
@@ -32,12 +32,19 @@ export type ForcedAnswers = ReturnType<typeof createForcedAnswers>;
 
 export function createForcedAnswers() {
   const rules: Rule[] = [];
+  /** The newest rule for a call wins; it is used up after `times` calls (default: never). Returns its removal. */
+  const force = (pattern: CallPattern, answer: ForcedAnswer, times = Infinity): (() => void) => {
+    const rule = { pattern, answer, remaining: times };
+    rules.unshift(rule);
+    return () => void (rule.remaining = 0);
+  };
   return {
-    /** The newest rule for a call wins; it is used up after `times` calls (default: never). Returns its removal. */
-    force(pattern: CallPattern, answer: ForcedAnswer, times = Infinity): () => void {
-      const rule = { pattern, answer, remaining: times };
-      rules.unshift(rule);
-      return () => void (rule.remaining = 0);
+    force,
+    /** Keeps the endpoint's own answers back. Returns what lets them go. */
+    hold(pattern: CallPattern, times?: number): () => void {
+      let letGo = () => {};
+      force(pattern, { kind: 'held', until: new Promise<void>((resolve) => (letGo = resolve)) }, times);
+      return letGo;
     },
     take(method: string, path: string): ForcedAnswer | undefined {
       const rule = rules.find((each) => each.remaining > 0 && matches(each.pattern, method, path));

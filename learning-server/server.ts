@@ -123,6 +123,8 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
     requests,
     /** Puts an answer of the test's in place of the endpoint's own. */
     force: forced.force,
+    /** Keeps answers back until the test has seen to something else. */
+    hold: forced.hold,
     close: () => app.close(),
   };
 }
