@@ -1,10 +1,6 @@
 /** What other features may use of the dictionary. */
 export { ContentCorrectionDialog } from './correction/ContentCorrectionDialog';
-export {
-  buildExamPaperCorrectionTarget,
-  buildVocabCorrectionTarget,
-  type ContentCorrectionTarget,
-} from './correction/contentCorrections';
+export { buildExamPaperCorrectionTarget, buildVocabCorrectionTarget } from './correction/contentCorrections';
 export { useContentCorrection } from './correction/useContentCorrection';
 export {
   type DictionaryDetailRequest,
@@ -21,13 +17,11 @@ export type {
   DictionaryVocabStatus,
   UserPhraseVocabEntry,
   UserVocabEntry,
-  UserVocabSort,
   VocabReviewContext,
 } from './dictionaryRecords';
 export {
   fetchUserPhraseVocabEntries,
   fetchUserVocabEntries,
-  fetchUserVocabStatus,
   removeUserPhraseVocabEntry,
   removeUserVocabEntry,
   saveUserVocabEntry,
