@@ -27,7 +27,7 @@ declare module '../world' {
   }
 }
 
-export type BeginnerVillage = ReturnType<typeof createBeginnerVillage>;
+type BeginnerVillage = ReturnType<typeof createBeginnerVillage>;
 
 export function createBeginnerVillage() {
   const release = readRelease();

@@ -45,7 +45,7 @@ const SAMPLE_BANK = [
 ];
 const SAMPLE_MISTAKE_EVERY = 6;
 
-export type Exams = ReturnType<typeof createExams>;
+type Exams = ReturnType<typeof createExams>;
 
 /** The papers, the learners' banks, and what each learner has answered. */
 export function createExams() {

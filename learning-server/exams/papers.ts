@@ -15,7 +15,7 @@ const CONTENT_FOLDER = path.join(__dirname, 'content');
 
 export type PaperGroup = PoolUnit & { id: string; paper: Paper; category: QuestionContentCategory };
 
-export type PaperCategory = {
+type PaperCategory = {
   key: ExamPaperPracticeCategoryKey;
   label: string;
   category: QuestionContentCategory;

@@ -23,7 +23,7 @@ export const POOLS = {
 export type PoolName = keyof typeof POOLS;
 
 /** What a learner may see only after answering. */
-export type Solution = {
+type Solution = {
   /** None: nobody knows, so an answer gets no verdict. */
   correctOptionId?: string;
   acceptedByBlankId: Record<string, string[]>;

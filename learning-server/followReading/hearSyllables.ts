@@ -13,7 +13,7 @@ function measureLevels(samples: Float32Array, sampleRate: number): number[] {
 }
 
 /** Counts the syllables of a voice: the hills of its loudness that stand out from the noise and from each other. */
-export function countSyllables(samples: Float32Array, sampleRate: number): number {
+function countSyllables(samples: Float32Array, sampleRate: number): number {
   const levels = measureLevels(samples, sampleRate);
   const sorted = levels.toSorted((a, b) => a - b);
   const noise = Math.max(0.005, 4 * (sorted[Math.floor(levels.length / 10)] ?? 0), (sorted.at(-1) ?? 0) / 12);

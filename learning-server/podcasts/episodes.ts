@@ -2,7 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import type { SpeechPiece } from '../speech/recordSpeech';
 
-export type EpisodeLine = { russian: string; chinese: string };
+type EpisodeLine = { russian: string; chinese: string };
 
 export type Episode = {
   id: string;

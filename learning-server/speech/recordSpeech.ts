@@ -10,8 +10,8 @@ import { defineVoices, type VoiceName } from './voices';
 export type SpeechPiece =
   /** `isClear`: for learners to imitate, sound by sound. At a `rate` of 2, twice as fast as usual. */
   { text: string; voice: VoiceName; isClear?: true; rate?: number } | { silenceMs: number } | { tune: true };
-export type SpokenWord = { text: string; offsetMs: number };
-export type SpokenPiece = { startMs: number; endMs: number; words: SpokenWord[] };
+type SpokenWord = { text: string; offsetMs: number };
+type SpokenPiece = { startMs: number; endMs: number; words: SpokenWord[] };
 export type Recording = {
   mp3: Uint8Array;
   durationMs: number;

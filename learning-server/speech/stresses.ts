@@ -3,7 +3,7 @@ import path from 'node:path';
 import { stripRussianStressMarks } from '../../src/contracts';
 
 /** How a word may be stressed: the usual way first. */
-export type Stresses = { forms: string[]; genitive?: string };
+type Stresses = { forms: string[]; genitive?: string };
 
 let stresses: Map<string, Stresses> | undefined;
 

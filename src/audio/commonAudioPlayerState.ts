@@ -18,7 +18,7 @@ export type Playlist = {
   autoAdvanceEnabled: boolean;
 };
 
-export type PlayerState = {
+type PlayerState = {
   activeIndex: number;
   /** Another identity is another sound: whatever was under way for the former one is over. */
   activeIdentity: string;
@@ -71,7 +71,7 @@ export type PlayerCommand =
   | { type: 'setFileRate'; rate: number }
   | { type: 'stopSpeech' };
 
-export type PlayerStep = { state: PlayerState; commands: PlayerCommand[] };
+type PlayerStep = { state: PlayerState; commands: PlayerCommand[] };
 
 const SILENCE: PlayerCommand[] = [{ type: 'pauseFile' }, { type: 'stopSpeech' }];
 

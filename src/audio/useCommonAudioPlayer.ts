@@ -68,7 +68,7 @@ export type CommonAudioPlayerController<Track extends CommonAudioTrack = CommonA
  * The same functions at every drawing. A start that fails says so in the player's status; of a speech track it
  * also fails the operation that started it.
  */
-export type CommonAudioPlayerOperations = {
+type CommonAudioPlayerOperations = {
   /** Starts or resumes the active track, a finished one from its beginning. Answers whether it was started. */
   play: () => Promise<boolean>;
   playTrack: (id: string) => Promise<boolean>;

@@ -49,7 +49,7 @@ export type LearningCardLook = {
   savedMark: 'check' | 'bookmark';
 };
 
-export type LearningCardContent = {
+type LearningCardContent = {
   title: string;
   /** Steps back behind what is new. */
   isRead?: boolean;

@@ -6,7 +6,7 @@ import {
 } from '../readingPlaybackBlocks';
 
 /** A word can be tapped and lit; what stands between words can't. */
-export type PlacedReadingToken = {
+type PlacedReadingToken = {
   text: string;
   word?: {
     /** Absent for a word that no segment holds. */
