@@ -3,7 +3,7 @@ import { useState } from 'react';
 
 import { useAppRouter } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
-import { MobileAuthRequiredError, readLearnerMessage } from '@/session/requestErrors';
+import { isToldElsewhere, readLearnerMessage } from '@/session/requestErrors';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { useAppToast } from './AppToast';
 import { createRetryableIdempotencyKeySession } from './idempotencyKeys';
@@ -85,8 +85,7 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
       if (previous !== undefined) putRecord(queryClient, mark, previous);
       else void queryClient.resetQueries({ queryKey: mark.queryKey, exact: true });
       mark.onFailure?.(failure, previous);
-      // The sign-in alert has told already.
-      if (mark.failureMessage === undefined || failure instanceof MobileAuthRequiredError) return;
+      if (mark.failureMessage === undefined || isToldElsewhere(failure)) return;
       showToast(readLearnerMessage(failure) || mark.failureMessage, { tone: 'error' });
     },
   });
