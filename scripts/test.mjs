@@ -54,7 +54,7 @@ const built = await Promise.all([
     return ok;
   }),
   single('types', 'npx tsc --noEmit'),
-  single('lint', 'npx eslint . --max-warnings 0'),
+  single('lint', 'npx eslint . --max-warnings 0 --concurrency auto'),
   single('format', 'npx prettier --check .'),
   single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
   suite(
