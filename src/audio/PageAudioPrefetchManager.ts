@@ -6,6 +6,7 @@ import {
 import { runWithDeadline, waitFor } from '@/platform/abort';
 import { logDevEvent } from '@/platform/devLog';
 import { createSerialQueue } from '@/platform/serialQueue';
+import type { AskerToken } from '@/session/asker';
 import { keepTokenWithinApi } from '@/session/keepTokenWithinApi';
 import { MobileAuthRequiredError } from '@/session/requestErrors';
 import { PageAudioDownloadError, type PageAudioCacheSession } from './PageAudioCacheSession';
@@ -35,7 +36,7 @@ export class PageAudioPrefetchManager {
 
   constructor(
     private readonly cache: PageAudioCacheSession,
-    private readonly accessToken: string | null,
+    private readonly accessToken: AskerToken,
   ) {}
 
   /** Not for drawing: views read `usePageAudioStates`, which redraws them. */
@@ -82,7 +83,12 @@ export class PageAudioPrefetchManager {
       showServerTtsAuthRequiredAlert();
       throw createServerTtsAuthRequiredError();
     }
-    if (item && (status === 'idle' || status === 'failed')) void this.retryFailed([item]);
+    if (item && (status === 'idle' || status === 'failed')) {
+      this.isRefused = false;
+      if (status === 'failed') this.setState(item, IDLE);
+      // Past the queue, in which one piece of speech that is still being made would hold up everything.
+      void this.prepareNow([item]);
+    }
 
     const file = localUri ?? (await this.waitForOutcome(requestKey, signal));
     logDevEvent('LEARNING_TTS_METRIC', {

@@ -1,6 +1,6 @@
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import Volume2 from 'lucide-react-native/icons/volume-2';
-import { useEffect, useState, type ReactNode } from 'react';
+import { useEffect, useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle } from 'react-native-svg';
 import { AppButton } from '@/ui/AppButton';
@@ -39,7 +39,7 @@ export function PageAudioResourceGate({
   isOptional = false,
 }: PageAudioResourceGateProps) {
   const getState = usePageAudioStates(manager);
-  const gateItems = getPageAudioGateItems(items, mode);
+  const gateItems = useMemo(() => getPageAudioGateItems(items, mode), [items, mode]);
   const summary = getPreparationSummary(gateItems, getState);
   const audioStatus = getPageAudioGateStatus(summary, mode);
   const status = isOptional && audioStatus === 'failed' ? 'ready' : audioStatus;

@@ -1,6 +1,6 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query';
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
-import { useAsker } from '@/session/asker';
+import { useAsker, type AskerToken } from '@/session/asker';
 import { PageAudioCacheSession } from './PageAudioCacheSession';
 import type { GetPageAudioItemState, PageAudioItem } from './pageAudioItems';
 import { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
@@ -13,7 +13,7 @@ import { getLearningTtsConfig } from './ttsAssetsApi';
  */
 export function usePageAudioPrefetch(
   items: PageAudioItem[],
-  accessToken: string | null,
+  accessToken: AskerToken,
   prefetchItems: PageAudioItem[] = items,
 ): PageAudioPrefetchManager {
   const manager = useManager(accessToken);
@@ -47,7 +47,7 @@ export function usePageAudioFiles(
   return files.split('\n').map((file) => file || undefined);
 }
 
-function buildLearningTtsConfigQuery(userId: string, accessToken: string | null) {
+function buildLearningTtsConfigQuery(userId: string, accessToken: AskerToken) {
   return queryOptions({
     queryKey: ['learning-tts', 'config', userId],
     queryFn: accessToken ? ({ signal }) => getLearningTtsConfig(accessToken, signal) : skipToken,
@@ -56,7 +56,7 @@ function buildLearningTtsConfigQuery(userId: string, accessToken: string | null)
   });
 }
 
-function useManager(accessToken: string | null): PageAudioPrefetchManager {
+function useManager(accessToken: AskerToken): PageAudioPrefetchManager {
   const [opened, setOpened] = useState(() => openPageAudio(accessToken));
   let current = opened;
   if (opened.accessToken !== accessToken) {
@@ -67,7 +67,7 @@ function useManager(accessToken: string | null): PageAudioPrefetchManager {
   return current.manager;
 }
 
-function openPageAudio(accessToken: string | null) {
+function openPageAudio(accessToken: AskerToken) {
   const session = new PageAudioCacheSession();
   const manager = new PageAudioPrefetchManager(session, accessToken);
   const close = () => {

@@ -1,7 +1,8 @@
+import type { AskerToken } from '@/session/asker';
 import type { CommonAudioFileTrack, CommonAudioTrack } from './commonAudioTracks';
 import type { GetPageAudioItemState, PageAudioItem } from './pageAudioItems';
 import type { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
-import { usePageAudioPrefetch, usePageAudioStates } from './usePageAudioPrefetch';
+import { usePageAudioFiles, usePageAudioPrefetch } from './usePageAudioPrefetch';
 
 export type PreparedPageAudioTracks<Track extends CommonAudioTrack> = {
   /** For the gate that holds the page back until its first audio is there. */
@@ -13,12 +14,25 @@ export type PreparedPageAudioTracks<Track extends CommonAudioTrack> = {
 
 export function usePreparedPageAudioTracks<Track extends CommonAudioTrack>(
   tracks: Track[],
-  accessToken: string | null,
+  accessToken: AskerToken,
+  /** Those that the player has now: only their files redraw the page. */
+  played: Track[] = tracks,
 ): PreparedPageAudioTracks<Track> {
   const items = buildTrackAudioItems(tracks);
   const manager = usePageAudioPrefetch(items, accessToken);
-  const getState = usePageAudioStates(manager);
-  return { items, manager, tracks: resolvePreparedPageAudioTracks(tracks, getState) };
+  const files = usePageAudioFiles(
+    manager,
+    played.map((track) => (isOnTheWeb(track) ? buildPreparedTrackKey(track) : '')),
+  );
+  return {
+    items,
+    manager,
+    tracks: played.map((track, place) =>
+      files[place]
+        ? { ...track, sourceUri: files[place], requestHeaders: undefined, downloadFirst: false }
+        : track,
+    ),
+  };
 }
 
 function buildTrackAudioItems(tracks: CommonAudioTrack[]): PageAudioItem[] {

@@ -5,6 +5,7 @@ import {
   type ReadingRichTextDocument,
   type ReadingSourceSegment,
 } from '@/contracts';
+import type { AskerToken } from '@/session/asker';
 import { keepTokenWithinApi } from '@/session/keepTokenWithinApi';
 import type { ReadingSegmentation } from './readingPlaybackBlocks';
 import type { ArticleAudioSegment, ArticleType, RussianNewsArticleDetail } from './readingRecords';
@@ -31,7 +32,7 @@ const SUBTITLE_LENGTH = 48;
 export function buildArticleTracks(
   type: ArticleType,
   article: RussianNewsArticleDetail,
-  accessToken: string | null,
+  accessToken: AskerToken,
 ): ReadingArticleTrack[] {
   return buildArticlePlaybackTracks({
     articleId: article.id,

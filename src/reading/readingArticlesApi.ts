@@ -1,5 +1,6 @@
 import { completeMediaUrl } from '@/platform/apiBaseUrl';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
+import type { AskerToken } from '@/session/asker';
 import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
 import { createFavoritesApi, PAGE_SHAPE } from './favoritesApi';
 import { fetchPublished } from './fetchPublished';
@@ -19,13 +20,12 @@ const texts = {
 };
 
 /** Guests read lists without one. */
-type AccessToken = string | null;
 
 export type ReadingArticleListQuery = { keyword?: string; page: number; pageSize: number; tags?: string[] };
 
 export function fetchReadingArticles(
   { keyword, page, pageSize, tags }: ReadingArticleListQuery,
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<PagedPage<ReadingArticle>> {
   const query = { keyword: keyword || undefined, page, pageSize, tags };
@@ -37,7 +37,7 @@ const articleApi = createApiClient(texts);
 
 export async function fetchReadingArticleDetail(
   articleId: string,
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ article: ReadingArticleDetail }> {
   const { article } = await articleApi.fetchJson<{ article: ReadingArticleDetail }>(

@@ -1,7 +1,7 @@
 import { MutationObserver, QueryObserver } from '@tanstack/react-query';
 import { MobileApiError } from './apiClient';
 import { subscribeAppError } from './eventChannels';
-import { getQueryErrorTelemetryContext, queryClient, type QueryMeta } from './queryClient';
+import { getQueryErrorTelemetryContext, queryClient, UNKNOWN_ASKER_ID, type QueryMeta } from './queryClient';
 import { MobileAuthRequiredError } from './requestErrors';
 
 const showToast = jest.fn();
@@ -83,4 +83,17 @@ test.each([
   { failure: { method: 'BREW', code: '用户 a@b.cn' }, properties: {} },
 ])('telemetry learns of $failure only $properties', ({ failure, properties }) => {
   expect(getQueryErrorTelemetryContext(failure, undefined)).toEqual({ properties, screenName: 'unknown' });
+});
+
+test('until it is known who asks, nothing is asked', async () => {
+  const queryFn = jest.fn().mockResolvedValue('a list for guests');
+  const ask = (userId: string) => ({ queryKey: ['tea', userId], queryFn, enabled: true });
+  const observer = new QueryObserver(queryClient, ask(UNKNOWN_ASKER_ID));
+  const stop = observer.subscribe(() => {});
+  expect(observer.getCurrentResult().isPending).toBe(true);
+  expect(queryFn).not.toHaveBeenCalled();
+
+  observer.setOptions(ask('anna'));
+  expect(queryFn).toHaveBeenCalledTimes(1);
+  stop();
 });

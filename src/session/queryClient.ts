@@ -1,4 +1,14 @@
-import { focusManager, MutationCache, onlineManager, QueryCache, QueryClient } from '@tanstack/react-query';
+import {
+  focusManager,
+  MutationCache,
+  onlineManager,
+  QueryCache,
+  QueryClient,
+  type DefaultError,
+  type DefaultedQueryObserverOptions,
+  type QueryKey,
+  type QueryObserverOptions,
+} from '@tanstack/react-query';
 import { getTelemetryScreenName, shouldSuppressGlobalQueryError, trackError } from '@/telemetry/telemetry';
 import { emitAppError } from './eventChannels';
 import { isToldElsewhere, MobileAuthRequiredError, readLearnerMessage } from './requestErrors';
@@ -37,7 +47,32 @@ focusManager.setEventListener(() => undefined);
 /** Those whose latest answer was a failure. */
 const failedQueries = new WeakSet<object>();
 
-export const queryClient = new QueryClient({
+/** Stands for the learner in the keys of those who ask before the stored session is restored. */
+export const UNKNOWN_ASKER_ID = 'not-known-yet';
+
+/**
+ * Asks nothing in the name of somebody who isn't known yet: the answer for a guest would be shown to a learner.
+ * Whoever asks waits, as for an answer.
+ */
+class PatientQueryClient extends QueryClient {
+  override defaultQueryOptions<
+    Answer = unknown,
+    Failure = DefaultError,
+    Data = Answer,
+    Cached = Answer,
+    Key extends QueryKey = QueryKey,
+    PageParam = never,
+  >(
+    options:
+      | QueryObserverOptions<Answer, Failure, Data, Cached, Key, PageParam>
+      | DefaultedQueryObserverOptions<Answer, Failure, Data, Cached, Key>,
+  ): DefaultedQueryObserverOptions<Answer, Failure, Data, Cached, Key> {
+    const whole = super.defaultQueryOptions(options);
+    return whole.queryKey?.includes(UNKNOWN_ASKER_ID) ? { ...whole, enabled: false } : whole;
+  }
+}
+
+export const queryClient = new PatientQueryClient({
   queryCache: new QueryCache({
     onSuccess: (_answer, query) => void failedQueries.delete(query),
     onError(failure, query) {
@@ -54,6 +89,8 @@ export const queryClient = new QueryClient({
       retry: (failures, failure) => failures < 1 && !(failure instanceof MobileAuthRequiredError),
       staleTime: STALE_AFTER_MS,
     },
+    // What is asked may wait for the server. A press may not: carried out minutes later, it would surprise its learner.
+    mutations: { networkMode: 'always' },
   },
 });
 

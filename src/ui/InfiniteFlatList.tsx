@@ -263,6 +263,8 @@ function useLoadMoreNearEnd(rowCount: number, canLoadMore: boolean, onLoadMore?:
   }, [mustLoadMore]);
 
   return function notePlace(changes: Partial<typeof place.current>) {
+    // A browser lays out nothing under another page.
+    if (changes.height === 0 || changes.contentHeight === 0) return;
     const { height, contentHeight, offsetY, laidOutRows } = Object.assign(place.current, changes);
     const isNearEnd = contentHeight - offsetY - height <= END_REACHED_THRESHOLD * height;
     setRowsNearEnd(isNearEnd ? laidOutRows : undefined);

@@ -92,7 +92,7 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
   const { isPending, mutate } = useSingleFlightMutationAction(mutateAsync);
 
   const change = useOnceSessionKnown((isMarked: boolean) => {
-    if (asker.accessToken === null) return router.push('/profile');
+    if (!asker.accessToken) return router.push('/profile');
     void mutate({ mark: options, isMarked, learner: asker });
   });
   return { isChanging: isPending, change };

@@ -1,10 +1,6 @@
+import type { AskerToken } from '@/session/asker';
 import { mapBeginnerAnswer, mapBeginnerChoices, mapBeginnerStudyGroup } from './beginnerVocabulary';
-import {
-  type AccessToken,
-  getBeginnerTopicPath,
-  MobileVocabLearningApiError,
-  vocabLearningApi,
-} from './vocabLearningApi';
+import { getBeginnerTopicPath, MobileVocabLearningApiError, vocabLearningApi } from './vocabLearningApi';
 import type {
   BeginnerVocabularyAnswer,
   BeginnerVocabularyChoices,
@@ -39,31 +35,31 @@ export type VocabStudySource = {
 /** What lessons of any source can do. The same calls have different addresses, and in part other answers. */
 type StudySourceCalls = {
   fetchGroup: (
-    accessToken: AccessToken,
+    accessToken: AskerToken,
     source: VocabStudySource,
     lesson: { collectionId: string; groupStart: RouteNumber; groupSize: RouteNumber },
     signal?: AbortSignal,
   ) => Promise<VocabStudyGroup>;
   fetchGroups: (
-    accessToken: AccessToken,
+    accessToken: AskerToken,
     source: VocabStudySource,
     list: { collectionId: string; groupSize: number; page: number; pageSize: number },
     signal?: AbortSignal,
   ) => Promise<VocabStudyGroupsPage>;
   markLearned: (
-    accessToken: AccessToken,
+    accessToken: AskerToken,
     source: VocabStudySource,
     request: VocabLearnedRequest,
   ) => Promise<unknown>;
   fetchChoiceQuestions: (
-    accessToken: AccessToken,
+    accessToken: AskerToken,
     source: VocabStudySource,
     /** The same session gets the same questions. */
     set: { collectionId: string; sessionKey: string },
     signal?: AbortSignal,
   ) => Promise<VocabChoiceQuestionSet>;
   submitChoiceAnswer: (
-    accessToken: AccessToken,
+    accessToken: AskerToken,
     source: VocabStudySource,
     request: VocabChoiceAnswerRequest,
   ) => Promise<VocabChoiceAnswerResult>;
@@ -258,7 +254,7 @@ export const submitVocabChoiceAnswerForSource: StudySourceCalls['submitChoiceAns
 ) => findCalls(source).submitChoiceAnswer(accessToken, source, ...rest);
 
 /** Nothing is read of the answer, so it may be anything. */
-function postLearned(path: string, accessToken: AccessToken, body: unknown): Promise<unknown> {
+function postLearned(path: string, accessToken: AskerToken, body: unknown): Promise<unknown> {
   return vocabLearningApi.fetchAnswer(path, { accessToken, method: 'POST', body });
 }
 

@@ -1,4 +1,5 @@
 import { createApiClient, MobileApiError } from '@/session/apiClient';
+import type { AskerToken } from '@/session/asker';
 import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
 import type {
   ActiveWordbooksResponse,
@@ -18,7 +19,6 @@ export const vocabLearningApi = createApiClient({
 });
 
 /** Guests see the catalogue without one. */
-export type AccessToken = string | null;
 
 export type VocabBookQuery = {
   keyword?: string | null;
@@ -31,7 +31,7 @@ const BOOK_LIST = { items: [{ id: '' }] } as const;
 
 /** Without a page: the whole catalogue. */
 export async function fetchVocabBooks(
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   { keyword, tagId, page, pageSize }: VocabBookQuery = {},
   signal?: AbortSignal,
 ): Promise<PagedPage<VocabBook>> {
@@ -45,7 +45,7 @@ export async function fetchVocabBooks(
 }
 
 export function fetchVocabBookTags(
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ items: VocabBookTag[] }> {
   const shape = { items: [{ id: '', name: '' }] } as const;
@@ -55,7 +55,7 @@ export function fetchVocabBookTags(
 const ACTIVE_WORDBOOKS_PATH = '/dictionary/study/active-wordbooks';
 
 export async function fetchActiveWordbooks(
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<ActiveWordbooksResponse> {
   const request = { accessToken, shape: BOOK_LIST, signal };

@@ -1,6 +1,7 @@
 import { Platform } from 'react-native';
 import type { AnnouncementPlatform } from '@/contracts';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
+import type { AskerToken } from '@/session/asker';
 import type { PagedPageMeta } from '@/ui/usePagedInfiniteQuery';
 
 export type AnnouncementCarouselItem = { id: string; title: string; carouselImageUrl?: string };
@@ -14,8 +15,6 @@ export type AnnouncementListItem = {
 };
 
 export type AnnouncementDetail = { title: string; publishedAt: string; markdownRendered: string };
-
-type AccessToken = string | null;
 
 export class MobileAnnouncementApiError extends MobileApiError {}
 
@@ -33,7 +32,7 @@ export function getMobileAnnouncementPlatform(): AnnouncementPlatform {
 
 export function fetchAnnouncementCarousel(
   filters: { platform: AnnouncementPlatform },
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ items: AnnouncementCarouselItem[] }> {
   return announcementApi.fetchJson('/announcements/carousel', {
@@ -46,7 +45,7 @@ export function fetchAnnouncementCarousel(
 
 export function fetchAnnouncements(
   filters: { platform: AnnouncementPlatform; page: number; pageSize?: number },
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ items: AnnouncementListItem[]; pagination: PagedPageMeta }> {
   return announcementApi.fetchJson('/announcements', {
@@ -61,7 +60,7 @@ export function fetchAnnouncements(
 export function fetchAnnouncementDetail(
   id: string,
   platform: AnnouncementPlatform,
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ announcement: AnnouncementDetail }> {
   const path = `/announcements/${encodeURIComponent(id)}`;
@@ -75,7 +74,7 @@ export function fetchAnnouncementDetail(
 
 export function fetchAnnouncementUnreadStatus(
   platform: AnnouncementPlatform,
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ hasUnread: boolean }> {
   return announcementApi.fetchJson('/announcements/unread', { query: { platform }, accessToken, signal });

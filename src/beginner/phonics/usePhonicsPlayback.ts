@@ -17,13 +17,15 @@ export function usePhonicsPlayback(
   onRefresh: () => Promise<unknown>,
 ) {
   const { accessToken } = useAsker();
-  const prepared = usePreparedPageAudioTracks(buildTracks(rows, releaseId), accessToken);
   const [plan, setPlan] = useState<PhonicsPlaybackPlan>();
+  const allTracks = buildTracks(rows, releaseId);
 
   // The player's list is the plan: it plays to the end of that, and never into the next row.
-  const tracks = (plan?.units ?? []).flatMap(
-    ({ trackId }) => prepared.tracks.find(({ id }) => id === trackId) ?? [],
+  const planned = (plan?.units ?? []).flatMap(
+    ({ trackId }) => allTracks.find(({ id }) => id === trackId) ?? [],
   );
+  const prepared = usePreparedPageAudioTracks(allTracks, accessToken, planned);
+  const { tracks } = prepared;
   const player = useLearningPlayer({ tracks }, onRefresh);
   const { activeTrack, isPlaying, isLoading, errorMessage, currentTime, duration } = player;
 

@@ -1,4 +1,5 @@
 import { createApiClient, MobileApiError } from '@/session/apiClient';
+import type { AskerToken } from '@/session/asker';
 import type {
   GrammarCategory,
   GrammarGuideAnswerResult,
@@ -16,7 +17,6 @@ const grammarGuideApi = createApiClient({
 });
 
 /** Guests read the guide without one. */
-type AccessToken = string | null;
 
 export type GrammarGuideFilters = {
   keyword?: string;
@@ -30,7 +30,7 @@ const PAGE_SIZE = 100;
 
 export function fetchGrammarGuidePoints(
   { keyword, categoryType, favoriteOnly, page, pageSize }: GrammarGuideFilters & PageRequest,
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<GrammarGuidePointList> {
   const query = { keyword: keyword || undefined, categoryType, favoriteOnly, page, pageSize };
@@ -41,7 +41,7 @@ export function fetchGrammarGuidePoints(
 /** The whole list, as if it were one page. */
 export async function fetchAllGrammarGuidePoints(
   filters: GrammarGuideFilters,
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<GrammarGuidePointList> {
   const fetchPage = (page: number) =>
@@ -62,7 +62,7 @@ export async function fetchAllGrammarGuidePoints(
 
 export function fetchGrammarGuidePointDetail(
   pointId: string,
-  accessToken: AccessToken,
+  accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ point: GrammarGuidePoint }> {
   const shape = { point: { coreRules: '', examples: [{ russianText: '' }] } };

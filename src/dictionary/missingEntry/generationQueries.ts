@@ -1,6 +1,6 @@
 import { queryOptions, skipToken } from '@tanstack/react-query';
 
-import type { Asker } from '@/session/asker';
+import type { Asker, AskerToken } from '@/session/asker';
 import {
   DictionaryGenerationRequestError,
   getDictionaryPhraseGenerationStatus,
@@ -68,7 +68,7 @@ export function buildGenerationSubmissionQuery(
 /** Follows a submitted job, beginning with what is known of it. */
 export function buildGenerationStatusQuery(
   kind: EntryKind,
-  accessToken: string | null,
+  accessToken: AskerToken,
   submissionKey: readonly unknown[],
   job: DictionaryGenerationJob | undefined,
 ) {

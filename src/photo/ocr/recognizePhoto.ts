@@ -1,3 +1,4 @@
+import type { AskerToken } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import type { CapturedImage } from '../capture/capturedImage';
 import { normalizeOcrText } from '../normalizeOcrText';
@@ -5,7 +6,7 @@ import { recognizeImageTextBase64, recognizeImageTextFromUri } from '../translat
 
 /** The parameters of "/photo-ocr-result". Fails where the picture has no text. Each attempt is one of its own. */
 export async function recognizePhoto(
-  accessToken: string | null,
+  accessToken: AskerToken,
   { uri, base64 }: CapturedImage,
 ): Promise<{ text: string; sourceLanguage: string }> {
   if (!accessToken) throw new Error('AUTH_REQUIRED');

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
-import { useAsker } from '@/session/asker';
+import { useAsker, type AskerToken } from '@/session/asker';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
@@ -83,7 +83,7 @@ export function DailySentences({ items, onRefresh }: DailySentencesProps) {
 }
 
 /** The server keeps what a learner was shown. Nothing here depends on it. */
-function usePreviewNote(accessToken: string | null, sentenceId: string | undefined): void {
+function usePreviewNote(accessToken: AskerToken, sentenceId: string | undefined): void {
   useEffect(() => {
     if (accessToken && sentenceId) recordDailyFollowReadingPreview(accessToken, sentenceId).catch(() => {});
   }, [accessToken, sentenceId]);

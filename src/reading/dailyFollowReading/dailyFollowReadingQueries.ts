@@ -117,7 +117,7 @@ export function useDailyFavoriteChange(sentenceId: string) {
   const { isPending, mutate } = useSingleFlightMutationAction(mutateAsync);
 
   const change = useOnceSessionKnown((isFavorite: boolean) => {
-    if (asker.accessToken === null) router.push('/profile');
+    if (!asker.accessToken) router.push('/profile');
     else void mutate({ learner: asker, sentenceId, isFavorite });
   });
 

@@ -1,4 +1,5 @@
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
+import type { AskerToken } from '@/session/asker';
 import { beginnerVillageCacheKey, readBeginnerVillageCache } from '@/storage/beginnerVillageCache';
 import type { FollowReadingHistoryRecord } from '@/storage/followReadingHistory';
 import { buildArticleTracks } from '../articlePlaybackTracks';
@@ -23,7 +24,7 @@ type Sentence = Pick<FollowReadingHistoryRecord, 'userId' | 'targetType' | 'targ
 /** The phone keeps only the learner's recording, so the speaker's is looked up where the sentence came from. */
 export async function resolveFollowReadingOriginalPlayback(
   sentence: Sentence,
-  accessToken: string | null,
+  accessToken: AskerToken,
 ): Promise<FollowReadingOriginalPlayback> {
   const playback = await findPlayback(sentence, accessToken);
   if (!playback?.track.sourceUri) throw new Error('FOLLOW_READING_ORIGINAL_AUDIO_UNAVAILABLE');
@@ -32,7 +33,7 @@ export async function resolveFollowReadingOriginalPlayback(
 
 async function findPlayback(
   { userId, targetType, targetId, segmentIndex }: Sentence,
-  accessToken: string | null,
+  accessToken: AskerToken,
 ): Promise<FollowReadingOriginalPlayback | undefined> {
   switch (targetType) {
     case 'readingArticle': {
@@ -94,7 +95,7 @@ async function findPodcastCue(id: string, index: number): Promise<FollowReadingO
 /** Today, or on an earlier day. */
 async function findDailySentence(
   id: string,
-  accessToken: string | null,
+  accessToken: AskerToken,
 ): Promise<DailyFollowReadingSentence | undefined> {
   const isWanted = (sentence: DailyFollowReadingSentence) => sentence.id === id;
   // Today's speech may still be being made, which says nothing of earlier days.
