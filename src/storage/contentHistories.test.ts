@@ -1,11 +1,19 @@
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import {
+  buildDictionaryChineseSearchHistoryItem,
+  getDictionarySearchHistory,
+  saveDictionarySearchHistoryItem,
+} from './dictionarySearchHistory';
+import { loadOcrHistory, saveOcrHistory } from './photoOcrHistory';
+import {
   buildPodcastHistoryItem,
+  getPodcastHistory,
   savePodcastHistoryItem,
   savePodcastPlaybackPosition,
 } from './podcastHistory';
 import { getReadingArticleHistory, saveReadingArticleHistoryItem } from './readingArticleHistory';
-import { saveRussianNewsHistoryItem } from './russianNewsHistory';
+import { getRussianNewsHistory, saveRussianNewsHistoryItem } from './russianNewsHistory';
+import { listConversations, saveCompletedTurn } from './scenarioDialogueHistory';
 
 const article = (id: string) => ({
   id,
@@ -79,4 +87,82 @@ test.each([
   { positionMs: NaN, durationMs: 60_000, kept: 0 },
 ])('position $positionMs of $durationMs is kept as $kept', ({ positionMs, durationMs, kept }) => {
   expect(buildPodcastHistoryItem(podcast('one', durationMs), 'now', positionMs).positionMs).toBe(kept);
+});
+
+const saveConversation = (name: string, conversationId?: string) =>
+  saveCompletedTurn({
+    userId: 'anna',
+    conversationId,
+    scenarioId: 'cafe',
+    scenarioTitleSnapshot: name,
+    voiceSnapshot: 'alena',
+    targetLanguageSnapshot: 'zh',
+    userText: 'Кофе, пожалуйста.',
+    assistantText: 'Конечно!',
+  });
+
+describe("after the phone's clock was set back", () => {
+  const OTHER_TIMERS = ['nextTick', 'queueMicrotask', 'setImmediate', 'setInterval', 'setTimeout'] as const;
+  beforeEach(() => void jest.useFakeTimers({ doNotFake: [...OTHER_TIMERS] }));
+  afterEach(() => void jest.useRealTimers());
+
+  test.each([
+    {
+      kept: 'an opened article',
+      limit: 20,
+      save: (id: string) => saveReadingArticleHistoryItem(article(id)),
+      read: async () => getIds(await getReadingArticleHistory()),
+    },
+    {
+      kept: 'an opened news item',
+      limit: 20,
+      save: (id: string) => saveRussianNewsHistoryItem(article(id)),
+      read: async () => getIds(await getRussianNewsHistory()),
+    },
+    {
+      kept: 'a podcast',
+      limit: 30,
+      save: (id: string) => savePodcastHistoryItem(podcast(id)),
+      read: async () => getIds(await getPodcastHistory()),
+    },
+    {
+      kept: 'a text from a photo',
+      limit: 50,
+      save: (text: string) => saveOcrHistory({ recognizedText: text, sourceLanguage: 'ru' }),
+      read: async () => (await loadOcrHistory()).map((entry) => entry.recognizedText),
+    },
+    {
+      kept: 'a word looked up',
+      limit: 20,
+      save: (text: string) => saveDictionarySearchHistoryItem(buildDictionaryChineseSearchHistoryItem(text)),
+      read: async () => (await getDictionarySearchHistory()).map((item) => item.lemma),
+    },
+    {
+      kept: 'a conversation',
+      limit: 20,
+      save: (name: string) => saveConversation(name),
+      read: async () => (await listConversations('anna')).map((each) => each.scenarioTitleSnapshot),
+    },
+  ])('$kept is still the newest', async ({ limit, save, read }) => {
+    for (let place = 0; place < limit; place += 1) await save(`old ${place}`);
+
+    jest.setSystemTime(Date.now() - 365 * 24 * 3_600_000);
+    await save('new');
+    await save('newer');
+
+    expect((await read()).slice(0, 3)).toEqual(['newer', 'new', `old ${limit - 1}`]);
+  });
+
+  test('what is taken up again is the newest too', async () => {
+    await savePodcastHistoryItem(podcast('one'));
+    await savePodcastHistoryItem(podcast('two'));
+    const { conversation } = await saveConversation('one');
+    await saveConversation('two');
+
+    jest.setSystemTime(Date.now() - 365 * 24 * 3_600_000);
+
+    expect((await savePodcastPlaybackPosition('one', 5000))[0]?.id).toBe('one');
+    await saveConversation('one', conversation.id);
+    expect((await listConversations('anna'))[0]?.id).toBe(conversation.id);
+  });
 });

@@ -52,7 +52,7 @@ test('every kind of entry comes back as it was saved', async () => {
     buildDictionaryPhraseSearchHistoryItem(match, 2),
     word({ wordStableKey: 'word:ru:mawo:v2:x', updatedAt: 1 }),
   ];
-  for (const item of items) await saveDictionarySearchHistoryItem(item);
+  for (const item of [...items].reverse()) await saveDictionarySearchHistoryItem(item);
 
   expect(await getDictionarySearchHistory()).toEqual(items);
   expect(items[1]).toMatchObject({

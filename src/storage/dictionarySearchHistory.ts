@@ -1,5 +1,5 @@
 import type { PlatformDatabase } from '@/platform/database.types';
-import { createHistoryOpener, keepNewestRows, replaceRow } from './historyDatabase';
+import { createHistoryOpener, keepNewestRows, readNextTime, replaceRow } from './historyDatabase';
 
 export const DICTIONARY_SEARCH_HISTORY_LIMIT = 20;
 export const DICTIONARY_SEARCH_EMPTY_SUBTITLE = '暂无简明释义 · 点开查看';
@@ -67,7 +67,10 @@ export async function saveDictionarySearchHistoryItem(
     part_of_speech_label: item.partOfSpeechLabel,
     subtitle: item.subtitle,
     route_params_json: JSON.stringify(pickPayload(item)),
-    updated_at: item.updatedAt,
+    updated_at: await readNextTime(database, 'dictionary_search_history', {
+      timeColumn: 'updated_at',
+      now: item.updatedAt,
+    }),
   });
   await keepNewestRows(database, 'dictionary_search_history', {
     timeColumn: 'updated_at',

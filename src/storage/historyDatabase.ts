@@ -57,6 +57,33 @@ async function writeRow(database: DatabaseStatements, command: string, row: Row)
   );
 }
 
+/**
+ * The time to write something with, in milliseconds: now, or just after the newest of the stored times. A phone's clock
+ * can be set back, and the newest would then count as the oldest, the first to be dropped.
+ */
+export function getNextTime(storedTimes: (string | number | null | undefined)[], now = Date.now()): number {
+  const times = storedTimes.map((time) => new Date(time ?? NaN).getTime()).filter(Number.isFinite);
+  return times.reduce((latest, time) => Math.max(latest, time + 1), now);
+}
+
+/** The same for the rows of a table, or those of them that the condition names. */
+export async function readNextTime(
+  database: DatabaseStatements,
+  table: string,
+  {
+    timeColumn,
+    now,
+    where = '',
+    params,
+  }: { timeColumn: string; now?: number; where?: string; params?: SqlValue[] },
+): Promise<number> {
+  const newest = await database.getFirstAsync<{ time: string | number | null }>(
+    `select max(${timeColumn}) as time from ${table} ${where}`,
+    params,
+  );
+  return getNextTime([newest?.time], now);
+}
+
 /** Drops all but the newest rows. Of rows from the same moment, the one written last is the newer. */
 export async function keepNewestRows(
   database: DatabaseStatements,

@@ -1,6 +1,6 @@
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { PlatformDatabase } from '@/platform/database.types';
-import { HISTORY_DATABASE, insertRow, keepNewestRows } from './historyDatabase';
+import { HISTORY_DATABASE, insertRow, keepNewestRows, readNextTime } from './historyDatabase';
 
 export const PHOTO_OCR_HISTORY_LIMIT = 50;
 
@@ -31,13 +31,14 @@ export async function saveOcrHistory({
   recognizedText: string;
   sourceLanguage: string;
 }): Promise<void> {
+  const database = await openHistory();
+  const time = await readNextTime(database, 'photo_ocr_history', { timeColumn: 'createdAt' });
   const entry: OcrHistoryEntry = {
     id: `ocr-${Date.now()}-${Math.random().toString(36).slice(2, 7)}`,
     recognizedText,
     sourceLanguage,
-    createdAt: new Date().toISOString(),
+    createdAt: new Date(time).toISOString(),
   };
-  const database = await openHistory();
   await insertRow(database, 'photo_ocr_history', entry);
   await keepNewestRows(database, 'photo_ocr_history', {
     timeColumn: 'createdAt',

@@ -1,5 +1,5 @@
 import type { PlatformDatabase } from '@/platform/database.types';
-import { createHistoryOpener, keepNewestRows, replaceRow } from './historyDatabase';
+import { createHistoryOpener, keepNewestRows, readNextTime, replaceRow } from './historyDatabase';
 
 export const PODCAST_HISTORY_LIMIT = 30;
 
@@ -45,8 +45,8 @@ export async function savePodcastHistoryItem(
   podcast: HistoryPodcast,
   positionMs = 0,
 ): Promise<PodcastHistoryItem[]> {
-  const item = buildPodcastHistoryItem(podcast, undefined, positionMs);
   const database = await openHistory();
+  const item = buildPodcastHistoryItem(podcast, await readPlayTime(database), positionMs);
   await replaceRow(database, 'podcast_history', {
     id: item.id,
     title: item.title,
@@ -73,7 +73,7 @@ export async function savePodcastPlaybackPosition(
   const database = await openHistory();
   await database.runAsync('update podcast_history set position_ms = ?, last_played_at = ? where id = ?', [
     clampPosition(positionMs),
-    new Date().toISOString(),
+    await readPlayTime(database),
     id,
   ]);
   return readItems(database);
@@ -101,6 +101,11 @@ export function buildPodcastHistoryItem(
     lastPlayedAt,
     positionMs: clampPosition(positionMs, durationMs),
   };
+}
+
+async function readPlayTime(database: PlatformDatabase): Promise<string> {
+  const time = await readNextTime(database, 'podcast_history', { timeColumn: 'last_played_at' });
+  return new Date(time).toISOString();
 }
 
 /** A podcast whose length is not known has no end to keep to. */

@@ -1,5 +1,11 @@
 import type { PlatformDatabase } from '@/platform/database.types';
-import { addMissingColumns, createHistoryOpener, keepNewestRows, replaceRow } from './historyDatabase';
+import {
+  addMissingColumns,
+  createHistoryOpener,
+  keepNewestRows,
+  readNextTime,
+  replaceRow,
+} from './historyDatabase';
 
 export const READING_ARTICLE_HISTORY_LIMIT = 20;
 
@@ -49,8 +55,9 @@ export async function getReadingArticleHistory(): Promise<ReadingArticleHistoryI
 export async function saveReadingArticleHistoryItem(
   article: HistoryReadingArticle,
 ): Promise<ReadingArticleHistoryItem[]> {
-  const item = buildReadingArticleHistoryItem(article);
   const database = await openHistory();
+  const time = await readNextTime(database, 'reading_article_history', { timeColumn: 'viewed_at' });
+  const item = buildReadingArticleHistoryItem(article, new Date(time).toISOString());
   await replaceRow(database, 'reading_article_history', {
     id: item.id,
     title: item.title,

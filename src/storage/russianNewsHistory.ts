@@ -1,4 +1,6 @@
+import { isRecord } from '@/contracts';
 import { getWebStorage } from '@/platform/webStorage';
+import { getNextTime } from './historyDatabase';
 
 export const RUSSIAN_NEWS_HISTORY_LIMIT = 20;
 
@@ -34,7 +36,9 @@ export async function saveRussianNewsHistoryItem(
   article: HistoryNewsArticle,
 ): Promise<RussianNewsHistoryItem[]> {
   // No waiting between reading and writing: two saves at once would lose one.
-  items = upsertRussianNewsHistoryItem(readItems(), buildRussianNewsHistoryItem(article));
+  const earlier = readItems();
+  const viewedAt = new Date(getNextTime(earlier.map((item) => item.viewedAt))).toISOString();
+  items = upsertRussianNewsHistoryItem(earlier, buildRussianNewsHistoryItem(article, viewedAt));
   try {
     getWebStorage()?.setItem(STORAGE_KEY, JSON.stringify(items));
   } catch {
@@ -82,8 +86,15 @@ function readItems(): RussianNewsHistoryItem[] {
   if (!webStorage) return items;
   try {
     const stored: unknown = JSON.parse(webStorage.getItem(STORAGE_KEY) || '[]');
-    return Array.isArray(stored) ? stored : [];
+    return Array.isArray(stored) ? stored.filter(isItem) : [];
   } catch {
     return [];
   }
+}
+
+/** One unreadable entry must not cost the learner the others. */
+function isItem(stored: unknown): stored is RussianNewsHistoryItem {
+  if (!isRecord(stored)) return false;
+  const { id, title, plainTextPreview, publishedAt, viewedAt } = stored;
+  return [id, title, plainTextPreview, publishedAt, viewedAt].every((text) => typeof text === 'string');
 }

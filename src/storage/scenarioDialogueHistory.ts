@@ -1,6 +1,6 @@
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { DatabaseStatements, PlatformDatabase } from '@/platform/database.types';
-import { addMissingColumns, HISTORY_DATABASE, insertRow } from './historyDatabase';
+import { addMissingColumns, HISTORY_DATABASE, insertRow, readNextTime } from './historyDatabase';
 
 /** Conversations kept for each learner. */
 export const SCENARIO_DIALOGUE_HISTORY_LIMIT = 20;
@@ -244,7 +244,7 @@ async function writeTurn(
 ): Promise<ScenarioDialogueSaveResult> {
   const { userId } = turn;
   const conversationId = turn.conversationId?.trim() || createScenarioDialogueHistoryId('conversation');
-  const createdAt = turn.completedAt ?? new Date().toISOString();
+  const createdAt = turn.completedAt ?? (await readTurnTime(transaction, userId));
 
   const earlier = await transaction.getFirstAsync<ConversationRow>(`${SELECT_CONVERSATIONS} where id = ?`, [
     conversationId,
@@ -288,6 +288,15 @@ async function writeTurn(
 
   await dropOldConversations(transaction, userId);
   return { conversation, messages };
+}
+
+async function readTurnTime(transaction: DatabaseStatements, userId: string): Promise<string> {
+  const time = await readNextTime(transaction, 'scenario_dialogue_conversations', {
+    timeColumn: 'last_message_at',
+    where: 'where user_id = ?',
+    params: [userId],
+  });
+  return new Date(time).toISOString();
 }
 
 async function beginConversation(
