@@ -1,10 +1,13 @@
+import { stripRussianStressMarks } from '../../src/contracts';
 import type {
   ScenarioDialogueGrammarEvaluation,
   ScenarioDialogueGrammarEvaluationRequest,
 } from '../../src/dialogue/dialogueRecords';
 import { splitHead } from '../contentText';
+import { readSentences } from '../dictionary/sentences';
+import { readTranslatedTexts } from '../photo/translate';
 import { cutIntoWords, findAnswer, findStep } from './partner';
-import { readBlocks, type TalkScript } from './talkScripts';
+import { readBlocks, readTalkScript, SCENARIO_IDS, type TalkScript } from './talkScripts';
 
 type KnownError = {
   wrong: string;
@@ -13,47 +16,94 @@ type KnownError = {
   suggestions: string[];
 };
 
-const ONLY_KNOWN_ERRORS = '练习服务器只核对了常见错误，没有逐字检查这句话。';
+/** In place of a correction. The application has no words of its own for a sentence that nobody judged. */
+const UNCHECKED = {
+  correctedText: '这句话没有核对过，不能判断对错。',
+  errorDetails: [
+    {
+      originalText: '',
+      correctedText: '没有核对',
+      explanationZh: '练习服务器只认识一部分句子和常见错误，这句话不在其中：它可能对，也可能错。',
+    },
+  ],
+};
 
 export type SentenceJudge = ReturnType<typeof createSentenceJudge>;
 
-/** Knows the errors that learners often make in these talks, and sentences that are right though they look wrong. */
+/** Knows the errors that learners often make in these talks, and the sentences that people wrote for this server. */
 export function createSentenceJudge() {
-  const errors = readBlocks('errors').map(({ lines }) => readError(lines));
+  const errors = new Map(
+    readBlocks('errors').map(({ lines }) => {
+      const error = readError(lines);
+      return [spell(error.wrong), error];
+    }),
+  );
   const [rightSentences] = readBlocks('correct');
-  const right = [rightSentences!.head, ...rightSentences!.lines].map(splitHead);
+  const praised = [rightSentences!.head, ...rightSentences!.lines].map(splitHead);
   const remarks = new Map(readBlocks('context').map(({ head, lines }) => [head, lines]));
+  const right = new Set(
+    [
+      ...praised.map(([sentence = '']) => sentence),
+      ...[...errors.values()].map((error) => error.right),
+      ...SCENARIO_IDS.map(readTalkScript).flatMap(listExamples).flat(),
+      ...[...readTranslatedTexts(), ...readSentences()].map(({ russian }) => russian),
+    ].flatMap((text) => [text, ...cutIntoSentences(text)].map(spell)),
+  );
 
   return function evaluateSentence(
     script: TalkScript,
     { text, context }: ScenarioDialogueGrammarEvaluationRequest,
   ): ScenarioDialogueGrammarEvaluation {
-    const isSame = (sentence = '') => cutIntoWords(sentence).join(' ') === cutIntoWords(text).join(' ');
-    const error = errors.find(({ wrong }) => isSame(wrong));
-    const praised = right.find(([sentence]) => isSame(sentence));
-    const answers = [...script.steps, ...script.anytime].flatMap((each) => each.answers);
-    const example = answers.map((answer) => answer.examples).find((examples) => examples.some(isSame));
-    const otherWords = example?.find((sentence) => !isSame(sentence));
+    const isSame = (sentence = '') => spell(sentence) === spell(text);
+    const sentences = errors.has(spell(text)) || right.has(spell(text)) ? [text] : cutIntoSentences(text);
+    const found = sentences.flatMap((sentence) => errors.get(spell(sentence)) ?? []);
+    const isKnown =
+      sentences.length > 0 &&
+      sentences.every((sentence) => errors.has(spell(sentence)) || right.has(spell(sentence)));
+    const correctedText = sentences.map((each) => errors.get(spell(each))?.right ?? each.trim()).join(' ');
+    const otherWords = listExamples(script)
+      .find((examples) => examples.some(isSame))
+      ?.find((sentence) => !isSame(sentence));
 
     const step = findStep(script, context.turns.findLast(({ role }) => role === 'assistant')?.text);
-    const { fit } = findAnswer(script, step, error?.right ?? text);
+    const { fit } = findAnswer(script, step, correctedText || text);
     const analyses = remarks.get(fit)!;
     return {
-      isCorrect: !error,
-      correctedText: error?.right ?? null,
-      errorDetails: error?.details ?? [],
+      isCorrect: isKnown && found.length === 0,
+      ...(found.length > 0
+        ? { correctedText, errorDetails: found.flatMap(({ details }) => details) }
+        : isKnown
+          ? { correctedText: null, errorDetails: [] }
+          : UNCHECKED),
       contextFit: fit,
       contextAnalysisZh: analyses[text.length % analyses.length]!.replace('{}', step.purpose),
       suggestedReplyRussian: fit === 'aligned' ? null : (step.answers[0]?.examples[0] ?? null),
       improvementSuggestionsZh: [
-        ...(error?.suggestions ?? praised?.slice(1) ?? []),
+        ...found.flatMap(({ suggestions }) => suggestions),
+        ...(praised.find(([sentence]) => isSame(sentence))?.slice(1) ?? []),
         ...(otherWords ? [`也可以说：${otherWords}`] : []),
-        ...(error || praised || example ? [] : [ONLY_KNOWN_ERRORS]),
+        ...(found.length > 0 && !isKnown ? ['其余的句子没有核对过。'] : []),
       ],
       provider: 'deepseek',
       model: 'stand-in',
     };
   };
+}
+
+/** The sentences that mean the same stand together. */
+function listExamples(script: TalkScript): string[][] {
+  return [...script.steps, ...script.anytime].flatMap(({ answers }) =>
+    answers.map(({ examples }) => examples),
+  );
+}
+
+/** By this a sentence is found again, however it is punctuated. */
+function spell(sentence: string): string {
+  return cutIntoWords(stripRussianStressMarks(sentence)).join(' ');
+}
+
+function cutIntoSentences(text: string): string[] {
+  return (text.match(/[^.!?…]+[.!?…]*/g) ?? []).filter(spell);
 }
 
 function readError(lines: string[]): KnownError {

@@ -51,9 +51,40 @@ test('a sentence is judged by itself and by what was asked', () => {
     errorDetails: [{ originalText: 'один чашка', correctedText: 'одну чашку' }],
     contextFit: 'aligned',
   });
-  expect(evaluate(coffee, { requestId: '2', text: 'Вчера шёл дождь.', context })).toMatchObject({
+  expect(
+    evaluate(coffee, { requestId: '2', text: 'Здравствуйте! У меня два чемодана и рюкзак.', context }),
+  ).toMatchObject({
     isCorrect: true,
     contextFit: 'misaligned',
     suggestedReplyRussian: 'Капучино, пожалуйста.',
   });
+});
+
+test('only what is known to be right is called correct', () => {
+  const evaluate = createSentenceJudge();
+  const script = readTalkScript('free_dialogue');
+  const context = { scenario: { id: 'free_dialogue', name: '', summary: '' }, turns: [] };
+  const called = `Я живу в Москва.
+    Она пошёл домой.
+    У меня нет время.
+    Мы говорим о погода.
+    Я вижу мой брат.
+    Он читает интересный книга.
+    Вчера я буду дома.
+    Пять студент учатся здесь.
+    Я помогаю мою маму.
+    Мне холодный.
+    Они любит чай.
+    Я ездил на метром.
+    Это моя дом.
+    Я иду к врача.
+    Ты должен пошёл.
+    Он старше меня на два год.
+    Я хочу быть врач.
+    Спасибо за помощи.
+    Привет! Я люблю русская кухня.
+    Мы живём в большая город.`
+    .split('\n')
+    .filter((text) => evaluate(script, { requestId: text, text: text.trim(), context }).isCorrect);
+  expect(called).toEqual([]);
 });

@@ -7,7 +7,7 @@ type Sentence = ExamplePair & { words: Set<string> };
 let sentences: Sentence[] | undefined;
 
 /** Every example of the dictionary, whatever word or phrase it was written for. */
-function readSentences(): Sentence[] {
+export function readSentences(): Sentence[] {
   return (sentences ??= ['words', 'phrases'].flatMap((folder) =>
     readContentBlocks(folder)
       .flatMap(({ lines }) => parseSenses(lines))

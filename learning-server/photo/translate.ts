@@ -10,20 +10,8 @@ import { readSamplePictures } from './samplePictures';
 
 type Pair = { russian: string; chinese: string };
 
-const PUNCTUATION: Record<string, string> = {
-  '.': '。',
-  ',': '，',
-  '?': '？',
-  '!': '！',
-  ':': '：',
-  ';': '；',
-};
-
-/** What people have translated, by the folded text. */
-let known: { ru: Map<string, string>; zh: Map<string, string> } | undefined;
-
-function readKnownTexts() {
-  if (known) return known;
+/** What people have translated. */
+export function readTranslatedTexts(): Pair[] {
   const file = fs.readFileSync(path.join(__dirname, 'content/sentences.txt'), 'utf8');
   const sentences = parseContentBlocks(file)
     .flatMap(({ head, lines }) => [head, ...lines])
@@ -38,53 +26,77 @@ function readKnownTexts() {
       chinese: lines.map(({ chinese }) => chinese).join('\n'),
     },
   ]);
-  const pairs = [...listPartnerTexts(), ...sentences, ...pictures].filter(({ russian }) => fold(russian));
+  return [...listPartnerTexts(), ...sentences, ...pictures].filter(({ russian }) => fold(russian));
+}
+
+/** The same, by the folded text. */
+let known: { ru: Map<string, string>; zh: Map<string, string> } | undefined;
+
+function readKnownTexts() {
+  if (known) return known;
+  const pairs = readTranslatedTexts();
   return (known = {
     ru: new Map(pairs.map(({ russian, chinese }) => [fold(russian), chinese])),
     zh: new Map(pairs.map(({ russian, chinese }) => [fold(chinese), russian])),
   });
 }
 
+/** Stands before whatever nobody has translated. */
+const GLOSS_NOTICE = '（没有现成译文，以下是逐词对照）';
+
 /**
- * Into the other language. Texts that people have translated come out well; of all others each word is looked up in the
- * dictionary, and what that lacks is marked: 〔абракадабра〕.
+ * Into the other language, as far as people have translated the text or its sentences. Of all others each word is shown
+ * with what the dictionary says of it, under a notice: joined, those words would pass for a translation.
  */
 export async function translate(words: DictionaryWords, text: string, from: 'ru' | 'zh'): Promise<string> {
   const translations = readKnownTexts()[from];
-  const whole = translations.get(fold(text));
+  const whole = translations.get(fold(text)) ?? findEntry(words, text, from);
   if (whole) return whole;
 
-  const sentences = text.match(/[^.!?。！？\n]+[.!?…。！？\n]*/g) ?? [text];
-  const translated: string[] = [];
-  for (const sentence of sentences) {
-    const found = translations.get(fold(sentence));
-    const end = /\n+$/.exec(sentence)?.[0] ?? '';
-    if (found) translated.push(found + end);
-    else translated.push(await (from === 'ru' ? glossRussian : glossChinese)(words, sentence));
+  let translated = '';
+  let isGlossing = false;
+  for (const [sentence] of text.matchAll(/[^.!?…。！？\n]*[.!?…。！？\n]*/g)) {
+    // Numbers and signs are the same in both.
+    const found = /\p{L}/u.test(sentence) ? translations.get(fold(sentence)) : sentence.trim();
+    if (found === '') continue;
+    const isUnknown = found === undefined;
+    if (isUnknown !== isGlossing) translated = `${translated.trimEnd()}\n${isUnknown ? GLOSS_NOTICE : ''}`;
+    isGlossing = isUnknown;
+    translated += found ?? (await (from === 'ru' ? glossRussian : glossChinese)(words, sentence.trim()));
+    translated += /\n+$/.exec(sentence)?.[0] ?? (from === 'ru' && !isUnknown ? '' : ' ');
   }
-  return translated.join(from === 'ru' ? '' : ' ').trim();
+  return translated.trim();
 }
 
+/** What the dictionary says of a single word. */
+function findEntry(words: DictionaryWords, text: string, from: 'ru' | 'zh'): string | undefined {
+  const word = text.replace(/^[\p{P}\s]+|[\p{P}\s]+$/gu, '');
+  if (from === 'zh') return indexHeadwords(words).get(word)?.lemma;
+  return words
+    .findByLemma(word)
+    .map(({ meaning }) => meaning)
+    .join('；');
+}
+
+/** «Кот（猫） спит（睡）.» What the dictionary lacks stands alone. */
 async function glossRussian(words: DictionaryWords, sentence: string): Promise<string> {
   let gloss = '';
   for (const piece of stripRussianStressMarks(sentence).split(/([а-яё]+(?:-[а-яё]+)*)/i)) {
-    gloss += /[а-яё]/i.test(piece)
-      ? await glossRussianWord(words, piece)
-      : piece.replace(/[.,?!:;]/g, (mark) => PUNCTUATION[mark] ?? mark);
+    const meaning = /[а-яё]/i.test(piece) && (await findMeaning(words, piece));
+    gloss += meaning ? `${piece}（${meaning}）` : piece;
   }
-  // Chinese has blanks only between foreign words.
-  return gloss.replace(/(?<![\dA-Za-z]) +| +(?![\dA-Za-z])/g, '');
+  return gloss;
 }
 
-async function glossRussianWord(words: DictionaryWords, form: string): Promise<string> {
+async function findMeaning(words: DictionaryWords, form: string): Promise<string | undefined> {
   const [word] = [...words.findByLemma(form), ...(await findWordsByForm(words, form))];
   // «读；看（书报）»: the first meaning, without what explains it.
-  const [meaning] = (word?.meaning ?? '').replace(/（[^）]*）|〈[^〉]*〉/g, '').split(/[；，、…]/);
-  return meaning || `〔${form}〕`;
+  return word?.meaning.replace(/（[^）]*）|〈[^〉]*〉/g, '').split(/[；，、…]/)[0];
 }
 
-/** Russian has no words for them. */
-const PARTICLES = [...'的地得了着过吗呢吧啊呀'];
+/** Russian has no words for them: particles, and what stands between a number and a thing. */
+const WITHOUT_RUSSIAN =
+  /[的地得了着过吗呢吧啊呀]|(?<=[这那哪几每一二两三四五六七八九十\d])[个部本张件条只位辆座杯块]/uy;
 
 let headwordIndex: Map<string, DictionaryWord> | undefined;
 
@@ -98,43 +110,18 @@ function indexHeadwords(words: DictionaryWords): Map<string, DictionaryWord> {
   return (headwordIndex = index);
 }
 
+/** «猫（кот） 睡觉（спать）。» */
 async function glossChinese(words: DictionaryWords, sentence: string): Promise<string> {
   const index = indexHeadwords(words);
-  const glosses: string[] = [];
-  let unknown = '';
-  const closeUnknown = () => {
-    if (unknown) glosses.push(`〔${unknown}〕`);
-    unknown = '';
-  };
-  let rest = sentence.trim();
-  while (rest) {
-    const length = [6, 5, 4, 3, 2, 1].find((size) => size <= rest.length && index.has(rest.slice(0, size)));
-    // A Chinese character, a foreign word or number, or a mark.
-    const [next = ''] = /^(?:\p{Script=Han}|[^\p{Script=Han}\p{P}\s]+|.)/su.exec(rest) ?? [];
-    if (length) {
-      closeUnknown();
-      glosses.push(index.get(rest.slice(0, length))!.lemma);
-    } else if (PARTICLES.includes(next)) {
-      closeUnknown();
-    } else if (/\p{Script=Han}/u.test(next)) {
-      unknown += next;
-    } else {
-      closeUnknown();
-      if (next.trim()) glosses.push(next);
-    }
-    rest = rest.slice(length ?? next.length);
+  let gloss = '';
+  for (let place = 0; place < sentence.length;) {
+    WITHOUT_RUSSIAN.lastIndex = place;
+    const isSilent = WITHOUT_RUSSIAN.test(sentence);
+    const headwords = [6, 5, 4, 3, 2, 1].map((length) => sentence.slice(place, place + length));
+    const headword = isSilent ? undefined : headwords.find((each) => index.has(each));
+    const part = headword ?? sentence.charAt(place);
+    gloss += headword ? `${headword}（${index.get(headword)!.lemma}） ` : part;
+    place += part.length;
   }
-  closeUnknown();
-  return writeRussian(glosses);
-}
-
-function writeRussian(words: string[]): string {
-  const marks = Object.fromEntries(
-    Object.entries(PUNCTUATION).map(([russian, chinese]) => [chinese, russian]),
-  );
-  const text = words
-    .map((word) => marks[word] ?? word)
-    .join(' ')
-    .replace(/ (?=[.,?!:;])/g, '');
-  return text.charAt(0).toUpperCase() + text.slice(1);
+  return gloss.replace(/ (?=\p{P})/gu, '').trim();
 }
