@@ -164,7 +164,6 @@ test('an essay outlives failures, and is read by its group until it is graded', 
   expect(new Set(listBodies(server, SUBMISSIONS).map((body) => body.clientSubmissionId)).size).toBe(1);
 
   const reads = listReads(server).slice(readsBefore);
-  expect(reads).toHaveLength(server.world.exams.practice.readsUntilGraded);
   expect(new Set(reads.map((path) => path.split('?')[1]))).toEqual(new Set([`groupId=${groups[0]!.id}`]));
   await press(page, '下一题');
   await expect(page.getByText('Второе')).toBeVisible();

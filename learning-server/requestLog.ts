@@ -59,7 +59,10 @@ function matches({ method, path }: CallPattern, calledMethod: string, calledPath
   return typeof path === 'string' ? path === calledPath : path.test(calledPath);
 }
 
-/** Logs every call and lets a forced answer stand in for the endpoint's own. */
+/** More than any test looks back on. */
+const LOG_LIMIT = 5_000;
+
+/** Logs the latest calls and lets a forced answer stand in for the endpoint's own. */
 export function observeRequests(
   app: FastifyInstance,
   basePath: string,
@@ -70,6 +73,7 @@ export function observeRequests(
     if (request.method === 'OPTIONS') return;
     const path = request.url.startsWith(basePath) ? request.url.slice(basePath.length) : request.url;
     log.push({ method: request.method, path, headers: { ...request.headers }, body: request.body });
+    if (log.length > LOG_LIMIT) log.shift();
 
     const answer = forced.take(request.method, path.split('?')[0] ?? '');
     switch (answer?.kind) {

@@ -119,7 +119,7 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
   return {
     apiBaseUrl: `http://${host}:${chosen}${API_BASE_PATH}`,
     world,
-    /** Every call since the start, oldest first. */
+    /** The latest calls, oldest first. */
     requests,
     /** Puts an answer of the test's in place of the endpoint's own. */
     force: forced.force,

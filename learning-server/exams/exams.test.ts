@@ -100,7 +100,7 @@ test('a session goes on where answers are missing, and a wrong answer comes back
   expect((await wrong()).items).toEqual([]);
 });
 
-test('accepted variants are right whatever their capitals and ё; texts are graded after a few reads', async () => {
+test('accepted variants are right whatever their capitals and ё; texts are graded though nobody waits for them', async () => {
   const paper = exams.publish('填空和翻译', {
     fill_blank: '? 填空。\nОн {{blank:1}} и {{blank:2}}.\n1 пошёл / пришёл\n2 пел\n= 过去时。',
     translation: 'Кот. 【【【Он спит на окне.】】】\n? 译成汉语。\n= 它在窗台上睡觉。',
@@ -120,16 +120,18 @@ test('accepted variants are right whatever their capitals and ё; texts are grad
     ...{ paperId: paper.id, category: 'translation', lessonIndex: 0, perLessonCount: 20 },
     idempotencyKey: 'translate',
   });
+  exams.practice.gradingMs = 20;
   const { submission } = await submit(second.session.id, translation!.id, [
-    { paperQuestionId: translation!.question.id, answerType: 'text', text: '它在窗台上睡觉。' },
+    { paperQuestionId: translation!.question.id, answerType: 'text', text: '它在' },
   ]);
   expect(submission.gradingStatus).toBe('processing');
+  const listWrong = () =>
+    call<ExamPaperWrongQuestionPage>(`/wrong-questions?paperId=${paper.id}&category=translation`);
+  while ((await listWrong()).items.length === 0);
   const path = `/sessions/${second.session.id}/group?groupId=${translation!.id}`;
-  const reads: ExamPaperPracticeGroupView[] = [];
-  for (let left = exams.practice.readsUntilGraded; left > 0; left -= 1) reads.push(await call(path));
-  expect(reads.map(({ latestSubmission }) => latestSubmission?.attempts[0]?.score)).toEqual([
-    undefined,
-    undefined,
-    100,
-  ]);
+  const { latestSubmission } = await call<ExamPaperPracticeGroupView>(path);
+  expect(latestSubmission).toMatchObject({
+    gradingStatus: 'completed',
+    attempts: [{ correctness: 'incorrect' }],
+  });
 });

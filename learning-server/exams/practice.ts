@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import {
   DEFAULT_EXAM_PAPER_LESSON_SIZE,
@@ -36,8 +37,8 @@ import type { WrongBook } from './wrongBook';
 type Submission = {
   id: string;
   attempts: ExamPaperAttempt[];
-  /** How many more times the learner hears that texts are being graded. */
-  readsLeft: number;
+  /** Texts take a while, whether or not somebody waits for them. */
+  isBeingGraded: boolean;
 };
 
 type Mode = ExamPaperPracticeSession['mode'];
@@ -84,8 +85,8 @@ export function createPractice(wrongBook: WrongBook) {
   }
 
   return {
-    /** How many reads of a group find its texts still being graded. */
-    readsUntilGraded: 3,
+    /** How long the grading of texts takes. */
+    gradingMs: 3_000,
     find(learner: Learner, id: string): Session {
       const session = sessions.get(id);
       if (session?.learner.id === learner.id) return session;
@@ -118,19 +119,20 @@ export function createPractice(wrongBook: WrongBook) {
       return describeSession(start(fields, groups.slice(0, 1)));
     },
     submit(session: Session, group: PaperGroup, attempts: ExamPaperAttempt[]): Submission {
-      const isLater = attempts.some((attempt) => isGradedLater(group, attempt));
-      const submission = { id: randomUUID(), attempts, readsLeft: isLater ? this.readsUntilGraded : 0 };
+      const isBeingGraded = attempts.some((attempt) => isGradedLater(group, attempt));
+      const submission = { id: randomUUID(), attempts, isBeingGraded };
+      const answered = latest(session.learner, session.mode);
       session.submissions.set(group.id, submission);
-      latest(session.learner, session.mode).set(group.id, submission);
-      if (!isLater) settle(session, group, submission);
+      answered.set(group.id, submission);
+      const finish = () => {
+        submission.isBeingGraded = false;
+        // Meanwhile the learner may have begun anew.
+        if (answered.get(group.id) === submission) settle(session, group, submission);
+      };
+      if (isBeingGraded) void wait(this.gradingMs, undefined, { ref: false }).then(finish);
+      else finish();
       passAnswered(session);
       return submission;
-    },
-    read(session: Session, group: PaperGroup) {
-      const submission = session.submissions.get(group.id);
-      if (!submission?.readsLeft) return;
-      submission.readsLeft -= 1;
-      if (submission.readsLeft === 0) settle(session, group, submission);
     },
     /** A group that is submitted, or was left before, moves nothing on. */
     skip(session: Session, groupId: string) {
@@ -171,8 +173,8 @@ function describeSession(session: Session): ExamPaperPracticeSession {
 }
 
 function describeSubmission(group: PaperGroup, submission: Submission): ExamPaperSubmission {
-  const { id, attempts, readsLeft } = submission;
-  if (!readsLeft) return { id, gradingStatus: 'completed', attempts };
+  const { id, attempts, isBeingGraded } = submission;
+  if (!isBeingGraded) return { id, gradingStatus: 'completed', attempts };
   return {
     id,
     gradingStatus: 'processing',
@@ -356,7 +358,6 @@ export function registerPractice(api: FastifyInstance, { exams, learners, writes
     async (request) => {
       const session = practice.find(learners.require(request), request.params.id);
       const group = findGroup(session, request.query.groupId ?? describeSession(session).currentGroupId);
-      practice.read(session, group);
       return describeGroup(request, session, group);
     },
   );

@@ -19,7 +19,7 @@ declare module '../world' {
 type Assessment = { learnerId: string; reads: number; scores: Promise<Omit<FollowReadingAssessment, 'id'>> };
 
 export function createFollowReading() {
-  const config: FollowReadingConfig = { enabled: true, maxRecordingMs: 15_000 };
+  const config: FollowReadingConfig = { enabled: true, maxRecordingMs: 60_000 };
   return { config, assessments: new Map<string, Assessment>() };
 }
 

@@ -81,7 +81,7 @@ export function registerTranslation(api: FastifyInstance, world: World): void {
     }
     const id = writes.answerOnce(learner, idempotencyKey, () => {
       translation.useCharacters(learner, text.length);
-      return jobs.start(learner, translateText(learner, request.body));
+      return jobs.start(learner, translateText(request.body));
     });
     return describeJob(learner, id, true);
   });
@@ -99,7 +99,6 @@ export function registerTranslation(api: FastifyInstance, world: World): void {
         recognizedText,
         translatedText: recognizedText && (await translateInto(recognizedText, 'ru', other)),
         sourceLanguage: 'ru',
-        quota: translation.describeQuota(learner),
       };
     });
   });
@@ -123,7 +122,10 @@ export function registerTranslation(api: FastifyInstance, world: World): void {
 
   async function describeJob(learner: Learner, id: string, isFirstAnswer = false): Promise<TranslationJob> {
     const result = await jobs.read(learner, id, { isFirstAnswer });
-    return result ? { jobId: id, status: 'completed', result } : { jobId: id, status: 'processing' };
+    if (!result) return { jobId: id, status: 'processing' };
+    // What is left now: an answer that is asked for again may be an old one.
+    const quota = translation.describeQuota(learner);
+    return { jobId: id, status: 'completed', result: { ...result, quota } };
   }
 
   function startPictureJob(
@@ -136,12 +138,12 @@ export function registerTranslation(api: FastifyInstance, world: World): void {
     return describeJob(learner, id, true);
   }
 
-  async function translateText(
-    learner: Learner,
-    { text, sourceLanguage, targetLanguage }: TranslateTextRequest,
-  ): Promise<TranslationResult> {
-    const translatedText = await translateInto(text, sourceLanguage, targetLanguage);
-    return { inputMode: 'text', translatedText, quota: translation.describeQuota(learner) };
+  async function translateText({
+    text,
+    sourceLanguage,
+    targetLanguage,
+  }: TranslateTextRequest): Promise<TranslationResult> {
+    return { inputMode: 'text', translatedText: await translateInto(text, sourceLanguage, targetLanguage) };
   }
 
   async function translateInto(text: string, from: string, to: string): Promise<string> {
