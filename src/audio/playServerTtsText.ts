@@ -117,9 +117,10 @@ function beginPlayback({ rate = 1, signal, onStart, onDone, onStopped, onError }
     play: (uri: string) => {
       player = createPlatformAudioPlayer(uri, { updateInterval: 100 });
       player.setPlaybackRate(rate);
-      player.addListener('playbackStatusUpdate', ({ playing, didJustFinish, error }) => {
+      player.addListener('playbackStatusUpdate', ({ playing, isInterrupted, didJustFinish, error }) => {
         if (error && end()) onError?.(new Error(error));
         else if (didJustFinish && end()) onDone?.();
+        else if (isInterrupted) stop();
         else if (playing) onStart?.();
       });
       player.play();

@@ -52,9 +52,9 @@ function openPlayer(tracks: CommonAudioTrack[], options: Partial<CommonAudioPlay
     /** Lets the device find the source that it was given last, and play it. */
     sound: async (uri: string, from = 0) => {
       await waitFor(() => expect(device.uri).toBe(uri));
-      act(() => device.tell({ currentTime: from }));
+      act(() => device.sound(from));
       await waitFor(() => expect(device.isTold).toBe(true));
-      act(() => device.tell({ playing: true, currentTime: device.position || from }));
+      act(() => device.sound());
     },
   };
 }
@@ -95,7 +95,7 @@ test('a recording plays on when it moves to the phone, also after a pause', asyn
   change([{ ...remote, sourceUri: 'file:///a.mp3' } as CommonAudioTrack]);
   expect(read()).toMatchObject({ status: 'playing', currentTime: 2 });
   await act(() => read().pause());
-  act(() => device.tell({ currentTime: 2 }));
+  act(() => device.sound());
   await act(async () => void (await read().play()));
   expect(device.uri).toBe('https://store/a.mp3?signature=1');
   expect(read().currentTime).toBe(2);
@@ -142,7 +142,7 @@ test('a pause while a recording is being loaded keeps it silent', async () => {
   await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
   expect(read().status).toBe('loading');
   await act(() => read().pause());
-  act(() => device.tell({}));
+  act(() => device.sound());
   await waitFor(() => expect(outcome).toBe(false));
   expect(device.isTold).toBe(false);
   expect(read().status).toBe('paused');
@@ -152,7 +152,7 @@ test('a pause just after the start is seen, though the device tells of neither',
   const { device, read } = openPlayer([a]);
   act(() => void read().play());
   await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
-  act(() => device.tell({}));
+  act(() => device.sound());
   await waitFor(() => expect(device.isTold).toBe(true));
   expect(read().status).toBe('playing');
   await act(() => read().pause());

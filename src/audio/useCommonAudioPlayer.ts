@@ -3,6 +3,7 @@ import type { PlatformAudioPlayer } from '@/platform/audioPlayer.types';
 import { configurePlatformAudioForPlaybackAsync } from '@/platform/audioSession';
 import { resolvePlatformAudioSourceForPlaybackAsync } from '@/platform/remoteAudioCache';
 import { usePlatformAudioPlayer } from '@/platform/usePlatformAudioPlayer';
+import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
 import { readLearnerMessage } from '@/session/requestErrors';
 import {
   advancePlayer,
@@ -113,9 +114,11 @@ export function useCommonAudioPlayer<Track extends CommonAudioTrack>({
   useEffect(() => player.open(), [player]);
 
   const activeTrack = playable[state.activeIndex] ?? null;
+  const description = describePlayer(state, activeTrack);
+  useScreenKeptAwake(description.isPlaying || description.isLoading);
   return {
     ...player.operations,
-    ...describePlayer(state, activeTrack),
+    ...description,
     tracks: playable,
     activeTrack,
     activeIndex: state.activeIndex,

@@ -7,6 +7,7 @@ import { usePlatformAudioRecorder } from '@/platform/audioRecorder';
 import { useAppFocusEffect } from '@/platform/router';
 import { showAlert } from '@/platform/showAlert';
 import { usePlatformAudioPlayer } from '@/platform/usePlatformAudioPlayer';
+import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
 import type { SignedInLearner } from '@/session/asker';
 import { logoutAuth } from '@/session/authActions';
 import { store, useAppSelector } from '@/session/sessionStore';
@@ -63,6 +64,7 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
   const isCalling = conversationStatus !== 'disconnected';
   const isSpeaking = status === 'starting' || status === 'recording';
   useHangUpOnLeaving(conversation);
+  useScreenKeptAwake(isCalling);
   // A word that is spoken in the sheet above isn't talked over.
   useEffect(() => subscribeServerTts(conversation.interruptAnswer), [conversation]);
 

@@ -21,9 +21,11 @@ export function createReplyPlayer(
     current = null;
     sound.onEnd();
   };
-  player.addListener('playbackStatusUpdate', ({ didJustFinish, error }) => {
+  player.addListener('playbackStatusUpdate', ({ isInterrupted, didJustFinish, error }) => {
     // The end of an earlier file may be told late.
-    if (current?.isPlaying && (didJustFinish || error)) leave(current);
+    if (!current?.isPlaying || !(isInterrupted || didJustFinish || error)) return;
+    if (isInterrupted) pause(); // The device might go on by itself.
+    leave(current);
   });
 
   const pause = () => {

@@ -1,68 +1,144 @@
-import type { AudioStatus } from 'expo-audio';
+import { AppState, type AppStateStatus } from 'react-native';
+import { devicePlayers, phone } from '../../test/deviceSound';
 import { createPlatformAudioPlayer } from './audioPlayer';
 import type { PlatformAudioPlayerStatus } from './audioPlayer.types';
 
-type Tell = (update: Partial<AudioStatus>) => void;
+let goTo: (state: AppStateStatus) => void;
 
-/** A phone's player, told by the test what to report. */
-const mockDevice = {
-  isLoaded: false,
-  tell: (() => {}) as Tell,
-  play: jest.fn(),
-  pause: jest.fn(),
-  replace: jest.fn((): void => void (mockDevice.isLoaded = false)),
-  seekTo: jest.fn(async () => {}),
-  addListener: (_event: string, listener: Tell): void => void (mockDevice.tell = listener),
-};
-jest.mock('expo-audio', () => ({ createAudioPlayer: () => mockDevice }));
-
-const playing = { isLoaded: true, playing: true, currentTime: 1, duration: 3, didJustFinish: false };
+beforeEach(() => {
+  jest.useFakeTimers();
+  devicePlayers.length = 0;
+  AppState.currentState = 'active';
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+    goTo = (state) => {
+      AppState.currentState = state;
+      (listener as typeof goTo)(state);
+    };
+    return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
+  });
+});
 
 function openPlayer() {
   const player = createPlatformAudioPlayer('file:///a.mp3');
-  mockDevice.isLoaded = true;
-  mockDevice.tell(playing);
+  const device = devicePlayers.at(-1)!;
   const reported: PlatformAudioPlayerStatus[] = [];
   player.addListener('playbackStatusUpdate', (status) => reported.push(status));
-  return { player, reported };
+  return { player, device, reported };
 }
 
-beforeEach(() => jest.clearAllMocks());
+function playFrom(seconds: number) {
+  const opened = openPlayer();
+  opened.player.play();
+  opened.device.sound(seconds);
+  return opened;
+}
 
-test('a late word about the former source does not make the new one look loaded', () => {
-  const { player } = openPlayer();
+describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
+  beforeEach(() => void (phone.system = system));
 
-  player.replace('file:///b.mp3');
-  expect(player.currentStatus.isLoaded).toBe(false);
-  mockDevice.tell({ ...playing, didJustFinish: true });
-  expect(player.currentStatus).toMatchObject({ isLoaded: false, didJustFinish: false });
+  test('stays loaded and paused in its place while it waits for more of its source', () => {
+    const { player, device } = playFrom(2);
+    device.stall();
+    expect(player.currentStatus).toMatchObject({ isLoaded: true, isBuffering: true, currentTime: 2 });
 
-  mockDevice.isLoaded = true;
-  mockDevice.tell({ ...playing, currentTime: 0 });
-  expect(player.currentStatus.isLoaded).toBe(true);
-});
+    player.pause();
+    device.stall();
+    expect(player.currentStatus).toMatchObject({
+      isLoaded: true,
+      playing: false,
+      timeControlStatus: 'paused',
+    });
+  });
 
-test('the end is reported once, and playing again begins at the start', () => {
-  const { player, reported } = openPlayer();
+  test('tells the end of a sound that was over before a word of it arrived, and nothing of the former one', () => {
+    const { player, device, reported } = playFrom(1);
+    device.isSlow = true;
+    device.finish();
+    player.replace('file:///b.mp3');
+    reported.length = 0;
+    device.deliver();
+    expect(reported).toEqual([]);
 
-  mockDevice.tell({ ...playing, playing: false, didJustFinish: true });
-  mockDevice.tell({ ...playing, playing: false });
-  mockDevice.tell({ ...playing, playing: false, didJustFinish: true });
-  expect(reported.map((status) => status.didJustFinish)).toEqual([true]);
+    player.play();
+    device.sound();
+    device.finish();
+    device.deliver();
+    expect(reported.at(-1)).toMatchObject({ isLoaded: true, didJustFinish: true });
+  });
 
-  player.play();
-  expect(mockDevice.seekTo).toHaveBeenCalledWith(0);
-  expect(player.currentStatus.didJustFinish).toBe(false);
-});
+  test('tells its end once, stays silent when moved from there, and plays again from the start', async () => {
+    const { player, device, reported } = playFrom(1);
+    device.finish();
+    device.sound();
+    device.finish();
+    expect(reported.filter(({ didJustFinish }) => didJustFinish)).toHaveLength(1);
 
-test('a failure is reported once, outlasts the next update, and playing again loads the source anew', () => {
-  const { player, reported } = openPlayer();
+    await player.seekTo(2);
+    expect(device.isTold).toBe(false);
 
-  mockDevice.tell({ ...playing, error: 'Source error' });
-  mockDevice.tell({ isLoaded: false, playing: false, error: null });
-  expect(reported.map((status) => status.error)).toEqual(['音频加载失败，请重试。']);
+    player.play();
+    device.finish();
+    player.play();
+    await jest.advanceTimersByTimeAsync(0);
+    expect(device).toMatchObject({ isTold: true, position: 0 });
+    expect(player.currentStatus.didJustFinish).toBe(false);
+  });
 
-  player.play();
-  expect(mockDevice.replace).toHaveBeenLastCalledWith('file:///a.mp3');
-  expect(player.currentStatus.error).toBeNull();
+  test('goes on after a call at its own speed, unless the learner has paused it meanwhile', () => {
+    const { player, device } = playFrom(1);
+    player.setPlaybackRate(0.75);
+    device.interrupt();
+    device.resumeByItself();
+    expect(device).toMatchObject({ isTold: true, soundingRate: 0.75 });
+
+    device.interrupt();
+    player.pause();
+    device.resumeByItself();
+    expect(device.isTold).toBe(false);
+    expect(player.currentStatus.playing).toBe(false);
+  });
+
+  test('tells of a lasting silence that nobody asked for, and of none while one state follows another', () => {
+    const { player, device, reported } = playFrom(1);
+    device.interrupt();
+    device.resumeByItself();
+    jest.advanceTimersByTime(1_000);
+    expect(reported.some(({ isInterrupted }) => isInterrupted)).toBe(false);
+
+    device.interrupt();
+    jest.advanceTimersByTime(1_000);
+    expect(player.currentStatus).toMatchObject({ isInterrupted: true, playing: false });
+    player.play();
+    expect(player.currentStatus.isInterrupted).toBe(false);
+  });
+
+  test('falls silent when the learner leaves the application, and stays so until the next press', () => {
+    const { player, device } = playFrom(1);
+    goTo('background');
+    expect(player.currentStatus).toMatchObject({ isInterrupted: true, playing: false, currentTime: 1 });
+    device.resumeByItself();
+    expect(device.isTold).toBe(false);
+
+    player.play(); // The next word of a list, say, which was still being fetched.
+    expect(device.isTold).toBe(false);
+    jest.advanceTimersByTime(1_000);
+    expect(player.currentStatus.isInterrupted).toBe(true);
+
+    goTo('active');
+    player.play();
+    expect(device.isTold).toBe(true);
+  });
+
+  test('tells a failure once, whatever follows, and loads the source anew when played again', () => {
+    const { player, device, reported } = playFrom(1);
+    reported.length = 0;
+    device.break();
+    device.stall();
+    expect(reported.map(({ error }) => error)).toEqual(['音频加载失败，请重试。']);
+
+    device.uri = '';
+    player.play();
+    expect(device.uri).toBe('file:///a.mp3');
+    expect(player.currentStatus.error).toBeNull();
+  });
 });

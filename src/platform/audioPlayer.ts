@@ -1,43 +1,110 @@
-import { createAudioPlayer } from 'expo-audio';
-import type {
-  CreatePlatformAudioPlayer,
-  PlatformAudioPlayerStatus,
-  PlatformAudioSource,
-} from './audioPlayer.types';
+import { createAudioPlayer, type AudioStatus } from 'expo-audio';
+import { AppState } from 'react-native';
+import type { CreatePlatformAudioPlayer, PlatformAudioSource } from './audioPlayer.types';
 import { createAudioPlayerStatus } from './audioPlayerStatus';
 
-/** A player that belongs to no view: whoever makes it releases it. Views use `usePlatformAudioPlayer`. */
+/** Devices also fall silent for a moment on their way from one state to another. */
+const LASTING_SILENCE_MS = 500;
+
+/**
+ * A player that belongs to no view: whoever makes it releases it. Views use `usePlatformAudioPlayer`.
+ *
+ * What the learner wants is kept here, since a phone's player has a will of its own: it goes on after a call though
+ * it was paused meanwhile, begins again when it is moved from its end, and forgets its speed.
+ */
 export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSource = null, options) => {
-  const player = createAudioPlayer(null, options);
+  // An iPhone would end the session of the whole application after each pause, and so cut off a recording.
+  const player = createAudioPlayer(null, { ...options, keepAudioSessionActive: true });
   const status = createAudioPlayerStatus();
   let source: PlatformAudioSource | null = null;
-  let isLoading = false;
+  /** Once it is, it stays so: Android takes it back whenever it buffers, as after each seek. */
+  let isLoaded = false;
+  let isWanted = false;
+  let rate = 1;
+  let silence: ReturnType<typeof setTimeout> | undefined;
 
-  player.addListener('playbackStatusUpdate', (update) => {
-    if (source === null) return;
-    // Updates about the former source may still be under way when it is replaced.
-    if (isLoading && update.isLoaded && !player.isLoaded) return;
-    if (update.isLoaded) isLoading = false;
-    if (update.error) return status.reportFailure();
+  const report = (update: AudioStatus) => {
+    // Android also says "playing" of what it was told to pause while it buffered.
+    const isBuffering = isWanted && update.isBuffering;
+    const playing = isWanted && update.playing && !isBuffering;
     status.report({
-      isLoaded: update.isLoaded,
-      playing: update.playing,
-      isBuffering: update.isBuffering,
+      isLoaded,
+      playing,
+      isBuffering,
+      isInterrupted: !playing && status.read().isInterrupted,
       didJustFinish: update.didJustFinish,
       currentTime: update.currentTime,
       duration: update.duration,
-      timeControlStatus: update.timeControlStatus as PlatformAudioPlayerStatus['timeControlStatus'],
+      timeControlStatus: playing ? 'playing' : isBuffering ? 'waitingToPlayAtSpecifiedRate' : 'paused',
     });
+  };
+
+  player.addListener('playbackStatusUpdate', (update) => {
+    if (source === null) return;
+    if (update.error) return fail();
+    // Updates about the former source may still be under way when it is replaced.
+    isLoaded ||= update.isLoaded && player.currentStatus.isLoaded;
+    if (!isLoaded) return;
+
+    if (update.didJustFinish) pause();
+    else if (isWanted) {
+      watchForSilence();
+      if (update.playing && Math.abs(update.playbackRate - rate) > 0.01) player.setPlaybackRate(rate);
+    } else if (update.playing) player.pause();
+    report(update);
   });
 
+  const watchForSilence = () => {
+    clearTimeout(silence);
+    silence = setTimeout(() => {
+      const { playing, isBuffering } = player.currentStatus;
+      if (isLoaded && !playing && !isBuffering) status.interrupt();
+    }, LASTING_SILENCE_MS);
+  };
+
+  // Also between two sounds: the next one must not begin in the learner's pocket.
+  const leaving = AppState.addEventListener('change', (state) => {
+    if (state !== 'background') return;
+    pause();
+    status.interrupt();
+  });
+
+  const start = () => {
+    watchForSilence();
+    if (AppState.currentState === 'background') return;
+    try {
+      player.play();
+    } catch {
+      fail(); // An iPhone refuses during a call.
+    }
+  };
+
+  const fail = () => {
+    clearTimeout(silence);
+    isWanted = false;
+    status.reportFailure();
+  };
+
+  const pause = () => {
+    clearTimeout(silence);
+    isWanted = false;
+    player.pause();
+  };
+
   const replace = (next: PlatformAudioSource | null) => {
-    player.pause(); // It would play the new source at once.
+    pause(); // It would play the new source at once.
     source = next;
-    isLoading = true;
+    isLoaded = false;
     status.startOver();
     if (next !== null) player.replace(next);
   };
   if (initialSource !== null) replace(initialSource);
+
+  const seekTo = async (seconds: number) => {
+    status.leaveStop();
+    // Without the tolerance an iPhone takes the place that it finds soonest.
+    await player.seekTo(seconds, 0, 0);
+  };
 
   return {
     get currentStatus() {
@@ -47,19 +114,24 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     replace,
     play: () => {
       const { error, didJustFinish } = status.read();
+      if (source === null) return;
       if (error) replace(source);
-      if (didJustFinish) void player.seekTo(0); // A phone's player stays at its end.
-      status.leaveEnd();
-      if (source !== null) player.play();
+      status.leaveStop();
+      isWanted = true;
+      if (!didJustFinish) return start();
+      // A phone's player stays at its end, and plays nothing there.
+      void seekTo(0).then(() => isWanted && start());
     },
-    pause: () => player.pause(),
-    setPlaybackRate: (rate) => player.setPlaybackRate(rate),
-    seekTo: async (seconds) => {
-      status.leaveEnd();
-      await player.seekTo(seconds);
+    pause,
+    setPlaybackRate: (next) => {
+      rate = next;
+      player.setPlaybackRate(next);
     },
+    seekTo,
     release: () => {
+      leaving.remove();
       status.close();
+      pause(); // Released while it sounds, an Android player goes on keeping other applications silent.
       player.remove();
       player.release();
     },

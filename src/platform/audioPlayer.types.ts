@@ -14,6 +14,11 @@ export type PlatformAudioPlayerStatus = {
   isLoaded: boolean;
   playing: boolean;
   isBuffering: boolean;
+  /**
+   * Silenced by something else than the learner here: disconnected headphones, another application, a call, or the
+   * learner leaving this one. False again once it sounds.
+   */
+  isInterrupted: boolean;
   /** True from the end of the source until it is played, moved within or replaced. */
   didJustFinish: boolean;
   /** In seconds, like `duration`, which is 0 while it is unknown. */

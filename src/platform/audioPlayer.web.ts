@@ -27,6 +27,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
       isLoaded: media.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA,
       playing: isRunning && canRun,
       isBuffering: isRunning && !canRun,
+      isInterrupted: shouldPlay && media.paused && !media.ended,
       didJustFinish: media.ended,
       currentTime: media.currentTime,
       duration: Number.isFinite(media.duration) ? media.duration : 0,
@@ -104,7 +105,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
     play: () => {
       assertOpen();
       if (status.read().error) replace(source);
-      status.leaveEnd();
+      status.leaveStop();
       shouldPlay = true;
       if (media.src) start();
     },
@@ -120,7 +121,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
     },
     seekTo: async (seconds) => {
       assertOpen();
-      status.leaveEnd();
+      status.leaveStop();
       media.currentTime = seconds;
       // Before anything is loaded the element only remembers the place.
       if (media.seeking) await waitForEvent(media, ['seeked', 'emptied', 'error']);

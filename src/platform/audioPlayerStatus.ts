@@ -5,6 +5,7 @@ export const WITHOUT_SOURCE: PlatformAudioPlayerStatus = {
   isLoaded: false,
   playing: false,
   isBuffering: false,
+  isInterrupted: false,
   didJustFinish: false,
   currentTime: 0,
   duration: 0,
@@ -40,9 +41,16 @@ export function createAudioPlayerStatus() {
     reportFailure: (error = '音频加载失败，请重试。') => {
       if (!current.error) publish({ ...WITHOUT_SOURCE, error });
     },
+    interrupt: () => {
+      if (current.error || current.isInterrupted) return;
+      const silent = { playing: false, isBuffering: false, timeControlStatus: 'paused' } as const;
+      publish({ ...current, ...silent, isInterrupted: true });
+    },
     /** The player was told to play on or to go elsewhere in its source. */
-    leaveEnd: () => {
-      if (current.didJustFinish) publish({ ...current, didJustFinish: false });
+    leaveStop: () => {
+      if (current.didJustFinish || current.isInterrupted) {
+        publish({ ...current, didJustFinish: false, isInterrupted: false });
+      }
     },
     startOver: () => publish(WITHOUT_SOURCE),
     close: () => listeners.clear(),

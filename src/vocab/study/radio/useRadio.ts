@@ -5,6 +5,7 @@ import { stopServerTtsAsync, subscribeServerTts } from '@/audio/playServerTtsTex
 import { configurePlatformAudioForPlaybackAsync } from '@/platform/audioSession';
 import { useAppFocusEffect } from '@/platform/router';
 import { usePlatformAudioPlayer } from '@/platform/usePlatformAudioPlayer';
+import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
 import { readLearnerMessage } from '@/session/requestErrors';
 import type { VocabStudyItem } from '../../vocabRecords';
 import type { Lesson } from '../useLesson';
@@ -108,6 +109,14 @@ export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
   // The learner hears a word in the sheet above: the radio goes on under it, but doesn't talk over it.
   const giveWay = useEffectEvent(pause);
   useEffect(() => subscribeServerTts(() => giveWay()), []);
+  // Also when headphones are disconnected: nobody would hear how it goes on.
+  useEffect(() => {
+    const reports = player.addListener('playbackStatusUpdate', ({ isInterrupted }) => {
+      if (isInterrupted) giveWay();
+    });
+    return () => reports.remove();
+  }, [player]);
+  useScreenKeptAwake(turn.isOn);
 
   return {
     audio,
