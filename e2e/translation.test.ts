@@ -38,9 +38,44 @@ test('a text from the address is translated once, by itself', async ({ page, ser
     },
   ]);
 
+  // A reload is the same request, and costs nothing more.
+  await page.reload();
+  await expect(page.getByText('你好！')).toBeVisible();
+  await expect(page.getByText('今日剩余 4994 字符')).toBeVisible();
+
   await page.getByRole('button', { name: '交换翻译语种' }).click();
   await expect(sourceText(page)).toHaveValue('');
   await expect(page.getByText('译文将出现在这里')).toBeVisible();
+});
+
+test('a late answer stands under its own text only', async ({ page, server }) => {
+  await openTranslation(page, server, '?sourceLanguage=ru&targetLanguage=zh');
+  await sourceText(page).fill('привет');
+  const letAnswer = server.hold({ path: '/translation/translate' });
+  await translateButton(page).click();
+  await sourceText(page).fill('до свидания');
+  letAnswer();
+  await expect(page.getByText('今日剩余 4994 字符')).toBeVisible();
+  await expect(page.getByText('译文将出现在这里')).toBeVisible();
+  await sourceText(page).fill('привет');
+  await expect(page.getByText('你好！')).toBeVisible();
+});
+
+test('what could not be read at the start can be read again, also after a press on the camera', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  const mend = server.force({ path: '/translation/quota' }, { kind: 'answer', status: 500 });
+  await restartAt(page, '/translation');
+  const retry = page.getByRole('button', { name: '重试' });
+  await expect(retry).toBeVisible();
+  await openCamera(page);
+  mend();
+  await retry.click();
+  await expect(page.getByText(/^今日剩余 \d+ 字符$/)).toBeVisible();
+  await expect(page.getByRole('alert')).toHaveCount(0);
 });
 
 test('no text beyond the limit is sent; a refused one gets a new key, a lost one keeps its own', async ({
@@ -113,7 +148,10 @@ test('one quarter of what the camera sees is cut out, sent and read; its text ca
   await expect(sourceText(page)).toHaveValue('Спасибо, всё хорошо. А у вас?');
 });
 
-test('a picture without text stays on the screen, and nothing is kept of it', async ({ page, server }) => {
+test('a picture without text stays on the screen, is not kept, and can be sent anew', async ({
+  page,
+  server,
+}) => {
   server.world.translation.unknownPictureText = '';
   await openTranslation(page, server);
   await openCamera(page);
@@ -121,11 +159,13 @@ test('a picture without text stays on the screen, and nothing is kept of it', as
   await page.getByRole('button', { name: '完成裁切' }).click();
   await page.getByRole('button', { name: '使用图片' }).click();
   await expect(page.getByText('未识别到可翻译文字，请重新拍摄或选择清晰文本。')).toBeVisible();
-  await expect(page.getByRole('button', { name: '使用图片' })).toBeEnabled();
 
-  await page.getByRole('button', { name: '重新拍照' }).click();
+  server.world.translation.unknownPictureText = 'Спасибо';
+  await page.getByRole('button', { name: '使用图片' }).click();
+  await expect(sourceText(page)).toHaveValue('Спасибо');
+  await openCamera(page);
   await page.getByRole('button', { name: '识别历史' }).click();
-  await expect(page.getByText('暂无识别记录')).toBeVisible();
+  await expect(page.getByRole('dialog').getByText(/^\d+月\d+日/)).toHaveCount(1);
 });
 
 test('without the camera there are three ways on', async ({ page, server }) => {

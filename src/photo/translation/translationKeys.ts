@@ -26,6 +26,11 @@ export function getOrCreateIdempotencyKey(
   return key;
 }
 
+/** Addresses bring anything. */
+export function isTextKey(text: string): boolean {
+  return /^text-\d{1,16}-[\da-z]{1,16}$/.test(text);
+}
+
 /** A refused request is over. One without an answer may have been carried out: the next try must be known as the same. */
 export function shouldDiscardCachedIdempotencyKey(failure: unknown): boolean {
   const { code } = (failure ?? {}) as { code?: unknown };

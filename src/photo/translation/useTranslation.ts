@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { getTranslationRoutePrefill } from '@/dictionary';
-import { readRouteText, useAppLocalSearchParams } from '@/platform/router';
+import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { saveOcrHistory } from '@/storage/photoOcrHistory';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
@@ -15,6 +15,7 @@ import {
   createIdempotencySignature,
   fingerprintString,
   getOrCreateIdempotencyKey,
+  isTextKey,
   shouldDiscardCachedIdempotencyKey,
   type TranslationKeys,
 } from './translationKeys';
@@ -26,6 +27,7 @@ import {
 import { canUseAsSource, canUseAsTarget, getTranslationStatus } from './translationStatus';
 
 type Languages = { sourceLanguage: string; targetLanguage: string };
+type Answer = TranslateTextResponse | TranslateImageResponse;
 
 export type Translation = ReturnType<typeof useTranslation>;
 
@@ -33,6 +35,7 @@ export type Translation = ReturnType<typeof useTranslation>;
 export function useTranslation() {
   const params = useAppLocalSearchParams();
   const asker = useAsker();
+  const router = useAppRouter();
   const queryClient = useQueryClient();
   const languageList = useQuery(buildTranslationLanguagesQuery());
   const quota = useQuery(buildTranslationQuotaQuery(asker));
@@ -44,11 +47,10 @@ export function useTranslation() {
     ...(readRouteText(params.targetLanguage) && { targetLanguage: prefill.targetLanguage }),
   }));
   const [input, setInput] = useState(prefill.text);
-  const [result, setResult] = useState<TranslateTextResponse | TranslateImageResponse>();
+  const [answered, setAnswered] = useState<{ question: string; answer: Answer }>();
   const [failureText, setFailureText] = useState<string>();
   const submission = useSingleFlightAction();
   const [keys] = useState<TranslationKeys>(() => new Map());
-  const requests = useLatestRequest();
 
   const list = languageList.data;
   const languages: Languages = {
@@ -65,15 +67,10 @@ export function useTranslation() {
     input,
   });
 
-  function showInput(text: string) {
-    setInput(text);
-    setResult(undefined);
-  }
-
-  function chooseLanguages(pair: Languages) {
-    setChosen(pair);
-    setResult(undefined);
-  }
+  const nameQuestion = (text: string) =>
+    createIdempotencySignature('text', [languages.sourceLanguage, languages.targetLanguage, text.trim()]);
+  // The answer may have come when something else stood there already, or the languages were turned round.
+  const result = answered?.question === nameQuestion(input) ? answered.answer : undefined;
 
   function takeQuota(answer: { quota?: TranslationQuota }) {
     if (!answer.quota) return;
@@ -81,16 +78,11 @@ export function useTranslation() {
   }
 
   /** The same request keeps its key, so that the server knows it again; a refused one gets another. */
-  async function sendWithKey<Answer>(
+  async function sendWithKey<Sent>(
     kind: 'text' | 'image-translation',
-    content: string,
-    send: (idempotencyKey: string) => Promise<Answer>,
-  ): Promise<Answer> {
-    const signature = createIdempotencySignature(kind, [
-      languages.sourceLanguage,
-      languages.targetLanguage,
-      content,
-    ]);
+    signature: string,
+    send: (idempotencyKey: string) => Promise<Sent>,
+  ): Promise<Sent> {
     try {
       return await send(getOrCreateIdempotencyKey(keys, signature, kind));
     } catch (failure) {
@@ -104,17 +96,16 @@ export function useTranslation() {
       const { accessToken } = asker;
       if (!accessToken || !status.canSubmit) return;
       const text = input.trim();
+      const question = nameQuestion(text);
       setFailureText(undefined);
-      const isLatest = requests.begin();
       try {
-        const answer = await sendWithKey('text', text, (idempotencyKey) =>
+        const answer = await sendWithKey('text', question, (idempotencyKey) =>
           translateText(accessToken, { ...languages, text, idempotencyKey }),
         );
-        if (!isLatest()) return;
         takeQuota(answer);
-        setResult(answer);
+        setAnswered({ question, answer });
       } catch (failure) {
-        if (isLatest()) setFailureText(errorMessage(failure));
+        setFailureText(errorMessage(failure));
       }
     });
 
@@ -122,24 +113,28 @@ export function useTranslation() {
   async function submitPhoto({ uri, base64 }: CapturedImage): Promise<void> {
     const { accessToken } = asker;
     if (!accessToken) throw new Error('AUTH_REQUIRED');
-    const isLatest = requests.begin();
-    const answer = await sendWithKey(
-      'image-translation',
+    const signature = createIdempotencySignature('image-translation', [
+      languages.sourceLanguage,
+      languages.targetLanguage,
       base64 ? fingerprintString(base64) : uri,
-      (idempotencyKey) => {
+    ]);
+    const { answer, recognizedText } = await sendWithKey(
+      'image-translation',
+      signature,
+      async (idempotencyKey) => {
         const options = { ...languages, idempotencyKey };
-        return base64
+        const sent = await (base64
           ? translateImageBase64(accessToken, base64, options)
-          : translateImageFromUri(accessToken, uri, options);
+          : translateImageFromUri(accessToken, uri, options));
+        const text = normalizeOcrText(sent.recognizedText);
+        if (!text) {
+          setAnswered(undefined);
+          // A failure of the request: under the same key the server would find nothing again.
+          throw new Error('EMPTY_RECOGNIZED_TEXT');
+        }
+        return { answer: sent, recognizedText: text };
       },
     );
-    if (!isLatest()) throw new Error('INACTIVE_REQUEST');
-
-    const recognizedText = normalizeOcrText(answer.recognizedText);
-    if (!recognizedText) {
-      setResult(undefined);
-      throw new Error('EMPTY_RECOGNIZED_TEXT');
-    }
     // The translation stands, whether or not the phone can keep the text.
     saveOcrHistory({
       recognizedText,
@@ -147,7 +142,7 @@ export function useTranslation() {
     }).catch(() => {});
     takeQuota(answer);
     setInput(recognizedText);
-    setResult(answer);
+    setAnswered({ question: nameQuestion(recognizedText), answer });
   }
 
   // A text that came with the address is sent once, if it can be at the moment when everything is known.
@@ -156,16 +151,28 @@ export function useTranslation() {
   const submitPrefill = useEffectEvent(() => {
     if (!isPrefillWaiting.current) return;
     isPrefillWaiting.current = false;
+    // The address keeps the request's key too: a reload is the same request, and costs no second time.
+    const question = nameQuestion(input);
+    const formerKey = readRouteText(params.idempotencyKey);
+    if (isTextKey(formerKey)) keys.set(question, formerKey);
+    else router.setParams({ idempotencyKey: getOrCreateIdempotencyKey(keys, question, 'text') });
     void submitText();
   });
   useEffect(() => {
     if (isAllKnown) submitPrefill();
   }, [isAllKnown]);
 
-  const loadFailure = languageList.error
-    ? errorMessage(languageList.error, '暂时无法读取语种列表。')
-    : quota.error && errorMessage(quota.error, '暂时无法读取剩余翻译次数。');
-  const failedLoads = [languageList, quota].filter(({ isError }) => isError);
+  // What was read once stays known, though reading it again has failed.
+  const missing = [
+    { query: languageList, fallback: '暂时无法读取语种列表。' },
+    { query: quota, fallback: '暂时无法读取剩余翻译次数。' },
+  ].filter(({ query }) => query.isError && !query.data);
+  const [firstMissing] = missing;
+
+  function retry() {
+    setFailureText(undefined);
+    missing.forEach(({ query }) => void query.refetch());
+  }
 
   return {
     isSignedIn: asker.accessToken !== null,
@@ -174,23 +181,23 @@ export function useTranslation() {
     status,
     languages: { ...languages, sources, targets, names: list?.languages ?? [] },
     quota: {
-      isKnown: quota.isSuccess,
+      isKnown: quota.data !== undefined,
       isLoading: quota.isPending,
       remaining: quota.data?.quota.remainingCharacterCount,
     },
     isTranslating: submission.isPending,
-    failureText: failureText ?? loadFailure ?? undefined,
-    /** Only where something that the screen needs could not be read. */
-    retry:
-      !failureText && failedLoads.length > 0
-        ? () => Promise.all(failedLoads.map(({ refetch }) => refetch()))
-        : undefined,
+    /** Without what is missing nothing can be translated: that comes first, and has a way on. */
+    failureText: firstMissing ? errorMessage(firstMissing.query.error, firstMissing.fallback) : failureText,
+    retry: firstMissing && retry,
     setFailureText,
-    setInput: showInput,
+    setInput: (text: string) => {
+      isPrefillWaiting.current = false;
+      setInput(text);
+    },
     setSource(sourceLanguage: string) {
       const other = targets.find(({ code }) => code !== sourceLanguage)?.code ?? 'ru';
       const { targetLanguage } = languages;
-      chooseLanguages({
+      setChosen({
         sourceLanguage,
         targetLanguage: targetLanguage === sourceLanguage ? other : targetLanguage,
       });
@@ -198,13 +205,13 @@ export function useTranslation() {
     setTarget(targetLanguage: string) {
       const other = sources.find(({ code }) => code !== targetLanguage)?.code ?? 'zh';
       const { sourceLanguage } = languages;
-      chooseLanguages({
+      setChosen({
         sourceLanguage: sourceLanguage === targetLanguage ? other : sourceLanguage,
         targetLanguage,
       });
     },
     swapLanguages() {
-      chooseLanguages({
+      setChosen({
         sourceLanguage: languages.targetLanguage,
         targetLanguage: languages.sourceLanguage,
       });
@@ -213,20 +220,4 @@ export function useTranslation() {
     submitText,
     submitPhoto,
   };
-}
-
-/** Of several requests, only the one begun last may change the screen; none once the screen has closed. */
-function useLatestRequest() {
-  const latestId = useRef(0);
-  const begin = () => {
-    const id = (latestId.current += 1);
-    return () => id === latestId.current;
-  };
-  useEffect(
-    () => () => {
-      latestId.current += 1;
-    },
-    [],
-  );
-  return { begin };
 }
