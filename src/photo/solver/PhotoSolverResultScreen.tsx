@@ -43,10 +43,12 @@ export function PhotoSolverResultScreen() {
           </Text>
         </View>
       </View>
-      <View style={styles.summary}>
-        <Icon glyph={task ? CircleCheck : CircleAlert} size={22} color={colors.greenQuiet} />
-        <Text style={styles.summaryText}>{summary}</Text>
-      </View>
+      {summary !== '' && (
+        <View style={styles.summary}>
+          <Icon glyph={task ? CircleCheck : CircleAlert} size={22} color={colors.greenQuiet} />
+          <Text style={styles.summaryText}>{summary}</Text>
+        </View>
+      )}
       {sections.map((section) => (
         <ResultSection key={section.title} section={section} />
       ))}

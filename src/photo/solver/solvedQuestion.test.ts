@@ -42,19 +42,21 @@ test('answers and options say only what is known of them', () => {
           explanation: '湖',
           evidence: 'Байкал',
         },
+        { label: '第二空' },
         {},
       ],
       optionAnalyses: [
         { optionKey: 'А', selected: false },
         { optionKey: 'Б', optionText: 'на', selected: true, explanation: '对' },
+        { selected: false, explanation: '错' },
       ],
       uncertaintyReason: '看不清',
     },
   });
   expect(title).toBe('题目解析结果');
   expect(sections.map(({ body }) => body)).toEqual([
-    ['на', '空格：на\n可接受答案：к、у\n解析：湖\n依据：Байкал'],
-    ['А. 选项\n不选：', 'Б. на\n选择：对'],
+    ['на', '空格：на\n可接受答案：к、у\n解析：湖\n依据：Байкал', '第二空'],
+    ['А. 选项\n不选：', 'Б. на\n选择：对', '选项\n不选：错'],
     ['看不清'],
   ]);
 });

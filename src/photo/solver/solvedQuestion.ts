@@ -106,7 +106,7 @@ export function describeSolvedTask(task: SolvedTask | undefined): SolvedQuestion
     title: task.inputType === 'text' ? '题目解析结果' : '拍照解题结果',
     subtitle: `题型：${label} · 置信度 ${Math.round((Number(result.confidence) || 0) * 100)}%`,
     sourceText: result.recognizedText || task.recognizedText || '未返回识别文本',
-    summary: result.answerSummary,
+    summary: result.answerSummary ?? '',
     sections: sections.filter(({ title, body }) => title === '答案' || body.length > 0),
   };
 }
@@ -114,7 +114,7 @@ export function describeSolvedTask(task: SolvedTask | undefined): SolvedQuestion
 function describeAnswerItem(item: PhotoQuestionAnswerItem): string {
   const { label, answer, acceptedAlternatives, explanation, evidence } = item;
   return keepPresent([
-    label ? `${label}：${answer}` : answer,
+    keepPresent([label, answer]).join('：'),
     acceptedAlternatives?.length ? `可接受答案：${acceptedAlternatives.join('、')}` : '',
     explanation && `解析：${explanation}`,
     evidence && `依据：${evidence}`,
@@ -124,7 +124,7 @@ function describeAnswerItem(item: PhotoQuestionAnswerItem): string {
 function describeOption(option: PhotoQuestionOptionAnalysis): string {
   const { optionKey, optionText, selected, explanation, evidence } = option;
   return keepPresent([
-    `${optionKey}. ${optionText || '选项'}`,
+    keepPresent([optionKey, optionText || '选项']).join('. '),
     `${selected ? '选择' : '不选'}：${explanation || ''}`,
     evidence && `依据：${evidence}`,
   ]).join('\n');
