@@ -90,6 +90,23 @@ test('a typed question is solved; its result survives a reload and is not kept',
   await expect(page.getByText('暂无拍照解题记录')).toBeVisible();
 });
 
+test('a question that is solved while its learner looks elsewhere waits for them', async ({
+  page,
+  server,
+}) => {
+  await openPage(page, server, '/photo-solver');
+  await page.getByRole('textbox', { name: '输入要解析的题目' }).fill('Летом мы поедем ____ Байкал.');
+  const letAnswer = server.hold({ path: '/photo-question-solving/text' });
+  await page.getByRole('button', { name: '开始解析' }).click();
+  await page.getByRole('button', { name: '解题历史' }).click();
+  await expect(page.getByText('暂无拍照解题记录')).toBeVisible();
+  const isSolved = page.waitForResponse(async (response) => (await response.text()).includes('"completed"'));
+  letAnswer();
+  await isSolved;
+  await page.getByRole('button', { name: '返回' }).last().click();
+  await expect(page.getByRole('heading', { name: '题目解析结果' })).toBeVisible();
+});
+
 test('a photographed question is kept with its picture, for its learner only', async ({ page, server }) => {
   await openPage(page, server, '/photo-solver');
   await choosePicture(page, 'exam-question');

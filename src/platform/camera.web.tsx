@@ -20,7 +20,8 @@ export const usePlatformCameraPermissions: UsePlatformCameraPermissions = () => 
   const request = async () => {
     const answer = await openCamera('back').then(
       (stream) => (closeCamera(stream), { granted: true }),
-      () => ({ granted: false }),
+      // A camera that is missing, or taken by another application, may be used all the same.
+      (failure: Error) => ({ granted: failure.name !== 'NotAllowedError' }),
     );
     setPermission(answer);
     return answer;

@@ -7,7 +7,7 @@ import {
   useNavigationContainerRef,
 } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 /** A path, which may carry a query, or a path with its parameters apart. */
 export type AppRouteTarget = string | { pathname: string; params?: Record<string, string> };
@@ -86,6 +86,20 @@ export function useAppFocusEffect(effect: () => void | (() => void)): void {
 export function useIsScreenInFront(): () => boolean {
   const navigation = useNavigation();
   return () => navigation.isFocused();
+}
+
+/**
+ * For what a wait has brought: acts when the screen is in front, at once or once it is again. A screen that has closed
+ * doesn't act any more.
+ */
+export function useActInFront(): (act: () => void) => void {
+  const [waiting, setWaiting] = useState<() => void>();
+  useAppFocusEffect(() => {
+    if (!waiting) return;
+    setWaiting(undefined);
+    waiting();
+  });
+  return (act) => setWaiting(() => act);
 }
 
 /** Where the learner drags things about, a drag from the screen's edge must not lead back. */

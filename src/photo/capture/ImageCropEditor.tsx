@@ -16,7 +16,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { cropPicture } from '@/platform/cropPicture';
 import { GestureRoot } from '@/platform/GestureRoot';
-import { useBackSwipeLock } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, controlSizes, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
@@ -52,7 +51,6 @@ export function ImageCropEditor({ image, onCancel, onComplete }: ImageCropEditor
   const imageSize = useImageSize(image, () => setErrorText('无法读取图片尺寸，请重新选择图片。'));
   const frame = area && imageSize && fitContainedImage(area, imageSize);
   const isLocked = isProcessing || !frame;
-  useBackSwipeLock();
   useBackAction(() => isProcessing || onCancel());
 
   // It changes with every move of the finger, without drawing anything anew.

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { pickPlatformImageFromLibrary, PlatformImagePickerPermissionError } from '@/platform/imagePicker';
+import { useBackSwipeLock } from '@/platform/router';
 import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
@@ -51,6 +52,8 @@ export function PhotoImageCaptureFlow({
 }: PhotoImageCaptureFlowProps) {
   const camera = useCamera({ onFailure: reportClosedCamera });
   const submission = useSingleFlightGuard();
+  // It covers a page of which a swipe would take away what was typed, and drags a frame to crop.
+  useBackSwipeLock();
   const [phase, setPhase] = useState<CaptureFlowPhase>('opening');
   const [cropRequest, setCropRequest] = useState<CropRequest>();
   const [confirmedImage, setConfirmedImage] = useState<CapturedImage>();

@@ -1,7 +1,7 @@
 import History from 'lucide-react-native/icons/history';
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { useAppRouter, useIsScreenInFront } from '@/platform/router';
+import { useActInFront, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors } from '@/ui/designTokens';
@@ -21,22 +21,31 @@ type Phase = 'opening-camera' | 'camera' | 'capturing' | 'confirming' | 'submitt
 export function PhotoOcrScreen() {
   const router = useAppRouter();
   const goBack = useGoBack();
-  const isInFront = useIsScreenInFront();
+  const actInFront = useActInFront();
   const { accessToken } = useAsker();
-  const camera = useCamera({ onFailure: refuse });
+  const camera = useCamera({ onFailure: reportClosedCamera });
   const recognition = useSingleFlightGuard();
   const [phase, setPhase] = useState<Phase>('opening-camera');
   const [shot, setShot] = useState<CapturedImage>();
   const [message, setMessage] = useState('');
   const openHistory = () => router.push('/photo-ocr-history');
 
-  function refuse() {
-    setMessage('需要开启摄像头权限后才能拍照识词。');
+  function stopAtEntry(reason: string) {
+    setMessage(reason);
     setPhase('entry-error');
   }
 
+  function reportClosedCamera() {
+    stopAtEntry('无法打开相机，请稍后重试。');
+  }
+
   const openCamera = useEffectEvent(() => {
-    camera.requestUse().then((isGranted) => (isGranted ? setPhase('camera') : refuse()), refuse);
+    camera
+      .requestUse()
+      .then(
+        (isGranted) => (isGranted ? setPhase('camera') : stopAtEntry('需要开启摄像头权限后才能拍照识词。')),
+        reportClosedCamera,
+      );
   });
   const isSignedIn = accessToken !== null;
   useEffect(() => {
@@ -70,7 +79,7 @@ export function PhotoOcrScreen() {
       setMessage('');
       try {
         const params = await recognizePhoto(accessToken, image);
-        if (isInFront()) return router.replace({ pathname: '/photo-ocr-result', params });
+        actInFront(() => router.replace({ pathname: '/photo-ocr-result', params }));
       } catch (failure) {
         setMessage(ocrErrorMessage(failure));
       }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { useAppRouter, useIsScreenInFront } from '@/platform/router';
+import { useActInFront, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import type { CapturedImage, CaptureSource } from '../capture/capturedImage';
@@ -14,7 +14,7 @@ const RESULT_PATH = '/photo-ocr-result';
 /** From a text, typed or photographed, to its words. */
 export function PhotoWordRecognitionScreen() {
   const router = useAppRouter();
-  const isInFront = useIsScreenInFront();
+  const actInFront = useActInFront();
   const { accessToken } = useAsker();
   const [input, setInput] = useState('');
   const [captureSource, setCaptureSource] = useState<CaptureSource>();
@@ -30,8 +30,7 @@ export function PhotoWordRecognitionScreen() {
 
   async function recognizeConfirmedPhoto(image: CapturedImage) {
     const params = await recognizePhoto(accessToken, image);
-    // The learner may have gone on meanwhile.
-    if (isInFront()) router.replace({ pathname: RESULT_PATH, params });
+    actInFront(() => router.replace({ pathname: RESULT_PATH, params }));
   }
 
   if (captureSource) {

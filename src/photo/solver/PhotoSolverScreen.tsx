@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { useAppRouter, useIsScreenInFront } from '@/platform/router';
+import { useActInFront, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { savePhotoSolverHistoryRecord } from '@/storage/photoSolverHistory';
@@ -21,7 +21,7 @@ const describeResult = (task: PhotoQuestionTask) => ({
 /** Solves a question that was typed, pasted or photographed. */
 export function PhotoSolverScreen() {
   const router = useAppRouter();
-  const isInFront = useIsScreenInFront();
+  const actInFront = useActInFront();
   const { showToast } = useAppToast();
   const { accessToken, userId } = useAsker();
   const [input, setInput] = useState('');
@@ -35,10 +35,10 @@ export function PhotoSolverScreen() {
       try {
         const idempotencyKey = `text-question:${Date.now()}`;
         const task = await submitPhotoQuestionText(accessToken, { text, idempotencyKey });
-        // The learner may have gone on meanwhile, or signed out.
-        if (isInFront()) router.push(describeResult(task));
+        // The learner may have opened another page meanwhile.
+        actInFront(() => router.push(describeResult(task)));
       } catch (failure) {
-        if (isInFront()) showToast(photoSolverErrorMessage(failure, 'text'), { tone: 'error' });
+        actInFront(() => showToast(photoSolverErrorMessage(failure, 'text'), { tone: 'error' }));
       }
     }),
   );
@@ -57,7 +57,7 @@ export function PhotoSolverScreen() {
       imageMimeType: task.imageMimeType || 'image/jpeg',
       task,
     }).catch(() => {});
-    if (isInFront()) router.replace(describeResult(task));
+    actInFront(() => router.replace(describeResult(task)));
   }
 
   if (captureSource) {
