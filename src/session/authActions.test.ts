@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react-native';
 import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import { secureStore } from '@/platform/secureStore';
+import { listConversations, saveCompletedTurn } from '@/storage/scenarioDialogueHistory';
 import {
   clearAuthTokens,
   readAccountDeletionCleanupMarker,
@@ -39,6 +40,15 @@ const boris = { ...anna, id: 'boris', displayName: '鲍里斯' };
 const readAuth = (): AuthState => store.getState().auth;
 const readStored = async () => ({ ...(await readAuthTokens()), user: await readCachedAuthUser() });
 
+let stopWatching = () => {};
+/** What the learner is told of the session's end. */
+function watchExpiry(): jest.Mock {
+  const showExpiry = jest.fn();
+  stopWatching = subscribeAuthSessionExpired(showExpiry);
+  return showExpiry;
+}
+afterEach(() => stopWatching());
+
 beforeEach(async () => {
   unlockPrivacyNetworkForSession();
   await clearAuthTokens();
@@ -60,8 +70,7 @@ describe('restoring the session', () => {
     { server: 'refuses it with 401', answer: () => ({ status: 401 }), user: null },
     { server: 'refuses it with 403', answer: () => ({ status: 403 }), user: null },
   ])('when the server $server', async ({ answer, user }) => {
-    const showExpiry = jest.fn();
-    const unsubscribe = subscribeAuthSessionExpired(showExpiry);
+    const showExpiry = watchExpiry();
     await saveAuthTokens({ accessToken: 'token', user: anna });
     answerRequests(answer);
     await store.dispatch(hydrateAuth());
@@ -70,7 +79,6 @@ describe('restoring the session', () => {
     expect(readAuth()).toEqual({ ...identity, hydrated: true, loading: false, error: null });
     expect(await readStored()).toEqual(identity);
     expect(showExpiry).not.toHaveBeenCalled();
-    unsubscribe();
   });
 
   test('does not wait for ever for a server that gives no answer', async () => {
@@ -97,6 +105,15 @@ describe('restoring the session', () => {
     await store.dispatch(hydrateAuth({ silent: true }));
     unsubscribe();
     expect(seen).not.toContain(true);
+  });
+
+  test('tells who comes back to the application that the session has ended', async () => {
+    await signInAs(anna, 'token');
+    const showExpiry = watchExpiry();
+    answerRequests(() => ({ status: 401 }));
+    await store.dispatch(hydrateAuth({ silent: true }));
+    expect(readAuth().accessToken).toBeNull();
+    expect(showExpiry).toHaveBeenCalledWith({ message: '登录状态已失效，请重新登录。' });
   });
 
   test.each([
@@ -163,6 +180,24 @@ describe('signing in', () => {
     expect(await readAuthTokens()).toEqual({ accessToken: null });
   });
 
+  test.each([
+    {
+      end: 'success',
+      answer: { body: { status: 'authenticated', session: { accessToken: 'late', user: anna } } },
+    },
+    { end: 'refusal', answer: { status: 403, body: { code: 'account-disabled' } } },
+  ])('a late $end of WeChat changes nothing for who has signed in meanwhile', async ({ answer }) => {
+    let answerLate = () => {};
+    const requests = answerRequests(() => new Promise((resolve) => (answerLate = () => resolve(answer))));
+    const wechat = store.dispatch(socialAuthorizeWechat({ code: 'wx', idempotencyKey: 'key' }));
+    await waitFor(() => expect(requests).toHaveLength(1));
+    await signInAs(boris, 'token');
+    answerLate();
+    await wechat;
+    expect(readAuth()).toMatchObject({ accessToken: 'token', user: boris, error: null });
+    expect(await readStored()).toEqual({ accessToken: 'token', user: boris });
+  });
+
   test('with WeChat, when a hotel’s Wi-Fi answers in place of the server', async () => {
     answerRequests(() => new Response('<h1>Welcome</h1>'));
     await store.dispatch(socialAuthorizeWechat({ code: 'wx', idempotencyKey: 'key' }));
@@ -170,28 +205,31 @@ describe('signing in', () => {
   });
 });
 
-test('signing out works without the server', async () => {
+test('signing out does not wait for the server: the next learner may be there before it answers', async () => {
   await signInAs(anna, 'token');
-  answerRequests(() => Promise.reject(new TypeError('Network request failed')));
-  await store.dispatch(logoutAuth());
-  expect(readAuth()).toMatchObject({ accessToken: null, user: null });
+  const requests = answerRequests(() => new Promise(() => {}));
+  const signOut = store.dispatch(logoutAuth());
+  await waitFor(() => expect(requests).toHaveLength(1));
+  // Should the application end here, nobody finds the account open at the next start.
   expect(await readStored()).toEqual({ accessToken: null, user: null });
+
+  await signInAs(boris, 'new-token');
+  await signOut;
+  expect(readAuth()).toMatchObject({ accessToken: 'new-token', user: boris });
 });
 
 test('whoever signs out is not told that the session has expired', async () => {
   await signInAs(anna, 'token');
-  const showExpiry = jest.fn();
-  const unsubscribe = subscribeAuthSessionExpired(showExpiry);
-  answerRequests(async ({ url }) => {
-    if (!url.endsWith('/auth/logout')) return { status: 401 };
-    // A page asks for something while the server already refuses its token.
-    await authenticatedFetch('token', `${getMobileApiBaseUrl()}/notices`).catch(() => {});
-    return {};
-  });
-  await store.dispatch(logoutAuth());
+  const showExpiry = watchExpiry();
+  let refuseLate = () => {};
+  answerRequests(() => new Promise((resolve) => (refuseLate = () => resolve({ status: 401 }))));
+  const question = authenticatedFetch('token', `${getMobileApiBaseUrl()}/notices`).catch(() => {});
+  const signOut = store.dispatch(logoutAuth());
+  refuseLate();
+  await question;
+  await signOut;
   expect(readAuth().accessToken).toBeNull();
   expect(showExpiry).not.toHaveBeenCalled();
-  unsubscribe();
 });
 
 test('a profile can be saved only while signed in', async () => {
@@ -245,4 +283,46 @@ describe('deleting the account', () => {
     expect(readAuth()).toMatchObject({ accessToken: null, user: null, loading: false });
     expect(await readAccountDeletionCleanupMarker()).toEqual({ userId: 'anna' });
   });
+
+  test.each([
+    { who: 'comes back to the application', options: { silent: true } },
+    { who: 'starts it anew', options: undefined },
+  ])('finds out when the answer was lost and the learner $who', async ({ options }) => {
+    await signInAs(anna, 'token');
+    answerRequests(() => Promise.reject(new TypeError('Network request failed')));
+    await store.dispatch(deleteAccountAuth(request));
+    expect(readAuth().user).toEqual(anna);
+    await saveConversation(anna.id);
+
+    const tellEnd = watchExpiry();
+    answerRequests(() => ({ status: 401 }));
+    await store.dispatch(hydrateAuth(options));
+    expect(readAuth()).toMatchObject({ accessToken: null, user: null });
+    expect(await listConversations(anna.id)).toEqual([]);
+    expect(tellEnd).toHaveBeenCalledWith(expect.objectContaining({ isAccountDeleted: true }));
+  });
+
+  test('keeps everything of an account that the server has refused to delete', async () => {
+    await signInAs(anna, 'token');
+    answerRequests(() => ({ status: 400 }));
+    await store.dispatch(deleteAccountAuth(request));
+    await saveConversation(anna.id);
+
+    const tellEnd = watchExpiry();
+    answerRequests(() => ({ status: 401 }));
+    await store.dispatch(hydrateAuth({ silent: true }));
+    expect(await listConversations(anna.id)).toHaveLength(1);
+    expect(tellEnd).toHaveBeenCalledWith({ message: '登录状态已失效，请重新登录。' });
+  });
 });
+
+const saveConversation = (userId: string) =>
+  saveCompletedTurn({
+    userId,
+    scenarioId: 'cafe',
+    scenarioTitleSnapshot: '咖啡馆',
+    voiceSnapshot: 'alena',
+    targetLanguageSnapshot: 'zh',
+    userText: 'Кофе!',
+    assistantText: 'Конечно!',
+  });

@@ -1,6 +1,7 @@
 import { createAsyncThunk } from '@reduxjs/toolkit';
 import { getOperatingSystem } from '@/platform/operatingSystem';
 import { getOrCreateDeviceToken, readAuthTokens, readCachedAuthUser } from '@/storage/secureRecords';
+import { endRefusedSession } from './authenticatedFetch';
 import {
   authorizeAppleLearner,
   authorizeWechatLearner,
@@ -19,12 +20,21 @@ import {
 } from './authApi';
 import { toInternalCodeRejection, toMessage, toSocialRejection, type AuthRejection } from './authFailures';
 import type { AuthSession, AuthState, AuthUser } from './authState';
-import { clearDeletedAccountLocalData, postponeDeletedAccountCleanup } from './deletedAccountCleanup';
+import {
+  cleanUpAfterDeletion,
+  clearDeletedAccountResidualData,
+  completeRequestedDeletion,
+  forgetDeletionRequest,
+  forgetSettledDeletionRequest,
+  noteDeletionRequest,
+} from './deletedAccountCleanup';
 import {
   getCurrentSession,
-  leaveCurrentSession,
+  isSessionOver,
+  leaveStoredSession,
   replaceStoredSession,
   updateStoredSession,
+  withinSession,
 } from './storedSession';
 
 type State = { auth: AuthState };
@@ -32,9 +42,8 @@ type Identity = Pick<AuthState, 'accessToken' | 'user'>;
 
 const NOBODY: Identity = { accessToken: null, user: null };
 const SESSION_LOST = '登录状态已失效，请重新登录。';
-/** Neither waits longer for a server that gives no answer: a phone's requests have no time limit of their own. */
+/** Does not wait longer for a server that gives no answer. */
 const RESTORE_WAIT_MS = 8_000;
-const LOGOUT_WAIT_MS = 3_000;
 
 /** A restore that began before a profile was saved may bring the old profile. */
 let savedProfileCount = 0;
@@ -42,24 +51,26 @@ let savedProfileCount = 0;
 /** Restores the stored session and asks the server whether it still holds. Silent, it shows no progress. */
 export const hydrateAuth = createAsyncThunk<Identity, { silent?: boolean } | undefined, { state: State }>(
   'auth/hydrate',
-  async (_options, { getState }) => {
+  async (options, { getState }) => {
     const session = getCurrentSession();
     const countBefore = savedProfileCount;
     const hasNewerProfile = () => savedProfileCount !== countBefore;
-    try {
-      const restored = await restoreSession(session, hasNewerProfile);
-      const isOutdated = restored.accessToken !== null && hasNewerProfile();
-      if (session === getCurrentSession() && !isOutdated) return restored;
-    } catch (failure) {
-      if (session === getCurrentSession()) throw failure;
+    const restored = await withinSession(() => restoreSession(session, hasNewerProfile));
+    if (restored.isRefused) {
+      // Who comes back to the application is told. Who starts it finds the sign-in card.
+      const message = options?.silent ? SESSION_LOST : undefined;
+      await endRefusedSession({ userId: restored.user?.id, message });
+      return NOBODY;
     }
-    // The learner has signed out, or in anew, or saved the profile meanwhile: that stays as it is.
-    const { accessToken, user } = getState().auth;
+    const { accessToken, user } = hasNewerProfile() ? getState().auth : restored;
     return { accessToken, user };
   },
 );
 
-async function restoreSession(session: number, hasNewerProfile: () => boolean): Promise<Identity> {
+async function restoreSession(
+  session: number,
+  hasNewerProfile: () => boolean,
+): Promise<Identity & { isRefused?: boolean }> {
   const { accessToken } = await readAuthTokens();
   if (!accessToken) {
     await updateStoredSession(session, null);
@@ -69,16 +80,17 @@ async function restoreSession(session: number, hasNewerProfile: () => boolean): 
   try {
     const { user } = await fetchCurrentUser(accessToken, AbortSignal.timeout(RESTORE_WAIT_MS));
     if (!hasNewerProfile()) await updateStoredSession(session, { accessToken, user });
+    await forgetSettledDeletionRequest(user.id);
     return { accessToken, user };
   } catch (failure) {
-    const { status } = failure as { status?: number };
-    if (status === 401 || status === 403) {
-      await updateStoredSession(session, null);
-      return NOBODY;
-    }
     // Without the server the learner stays signed in, as last known.
-    return { accessToken, user: cachedUser && completeUser(cachedUser) };
+    return { accessToken, user: cachedUser && completeUser(cachedUser), isRefused: isRefusal(failure) };
   }
+}
+
+function isRefusal(failure: unknown): boolean {
+  const { status } = failure as { status?: number };
+  return status === 401 || status === 403;
 }
 
 /** Early versions stored no linked providers. */
@@ -93,8 +105,8 @@ export const socialAuthorizeWechat = createAsyncThunk<
   Omit<WechatSignInRequest, AddedByDevice>,
   { rejectValue: AuthRejection }
 >('auth/socialWechat', (request, { rejectWithValue }) =>
-  signInSocially((device) => authorizeWechatLearner({ ...request, ...device })).catch((failure) =>
-    rejectWithValue(toSocialRejection(failure)),
+  signInSocially((device) => authorizeWechatLearner({ ...request, ...device })).catch(
+    explainWith(toSocialRejection, rejectWithValue),
   ),
 );
 
@@ -103,17 +115,19 @@ export const socialAuthorizeApple = createAsyncThunk<
   Omit<AppleSignInRequest, AddedByDevice>,
   { rejectValue: AuthRejection }
 >('auth/socialApple', (request, { rejectWithValue }) =>
-  signInSocially((device) => authorizeAppleLearner({ ...request, ...device })).catch((failure) =>
-    rejectWithValue(toSocialRejection(failure)),
+  signInSocially((device) => authorizeAppleLearner({ ...request, ...device })).catch(
+    explainWith(toSocialRejection, rejectWithValue),
   ),
 );
 
 async function signInSocially(
   authorize: (device: Pick<WechatSignInRequest, AddedByDevice>) => Promise<SocialSignInResult>,
 ): Promise<SocialSignInResult> {
-  const deviceId = await getOrCreateDeviceToken();
-  const registrationPlatform = normalizeRegistrationPlatform(getOperatingSystem());
-  const result = await authorize({ deviceId, registrationPlatform });
+  const result = await withinSession(async () => {
+    const deviceId = await getOrCreateDeviceToken();
+    const registrationPlatform = normalizeRegistrationPlatform(getOperatingSystem());
+    return authorize({ deviceId, registrationPlatform });
+  });
   if (result.status === 'authenticated') await replaceStoredSession(result.session);
   return result;
 }
@@ -125,24 +139,28 @@ export const loginWithInternalCode = createAsyncThunk<
   { rejectValue: AuthRejection }
 >('auth/internalCode', async (request, { rejectWithValue }) => {
   try {
-    const session = await loginInternalCodeLearner({
-      ...request,
-      deviceId: await getOrCreateDeviceToken(),
-    });
+    const session = await withinSession(async () =>
+      loginInternalCodeLearner({ ...request, deviceId: await getOrCreateDeviceToken() }),
+    );
     await replaceStoredSession(session);
     return session;
   } catch (failure) {
-    return rejectWithValue(toInternalCodeRejection(failure));
+    return explainWith(toInternalCodeRejection, rejectWithValue)(failure);
   }
 });
 
+/** The device lets go of the session before the server is told, which may take long or fail. */
 export const logoutAuth = createAsyncThunk<void, void, { state: State }>(
   'auth/logout',
   async (_nothing, { getState }) => {
-    const { accessToken } = getState().auth;
-    leaveCurrentSession();
-    if (accessToken) await logoutLearner(accessToken, AbortSignal.timeout(LOGOUT_WAIT_MS)).catch(() => {});
-    await replaceStoredSession(null);
+    const { accessToken, user } = getState().auth;
+    await leaveStoredSession();
+    if (!accessToken) return;
+    logoutLearner(accessToken).catch((failure) => {
+      if (user && isRefusal(failure)) {
+        void completeRequestedDeletion(user.id, clearDeletedAccountResidualData);
+      }
+    });
   },
 );
 
@@ -155,12 +173,14 @@ export const updateProfileAuth = createAsyncThunk<
   const { accessToken } = getState().auth;
   if (!accessToken) return rejectWithValue(SESSION_LOST);
   try {
-    const { user } = await updateCurrentUserProfile(accessToken, patch);
-    savedProfileCount += 1;
-    await updateStoredSession(session, { accessToken, user });
-    return session === getCurrentSession() ? user : rejectWithValue(SESSION_LOST);
+    return await withinSession(async () => {
+      const { user } = await updateCurrentUserProfile(accessToken, patch);
+      savedProfileCount += 1;
+      await updateStoredSession(session, { accessToken, user });
+      return user;
+    });
   } catch (failure) {
-    return rejectWithValue(toMessage(failure));
+    return explainWith(toMessage, rejectWithValue)(failure);
   }
 });
 
@@ -169,19 +189,44 @@ export const deleteAccountAuth = createAsyncThunk<
   AccountDeletionResult,
   { deletionToken: string; idempotencyKey: string },
   { state: State; rejectValue: string }
->('auth/deleteAccount', async (request, { getState, rejectWithValue }) => {
+>('auth/deleteAccount', async (request, { dispatch, getState, rejectWithValue }) => {
   const { accessToken, user } = getState().auth;
   if (!accessToken || !user) return rejectWithValue(SESSION_LOST);
-  let result: AccountDeletionResult;
+  const wasAskedBefore = await noteDeletionRequest(user.id).catch(() => false);
+  const confirmation = confirmAccountDeletion(accessToken, request);
   try {
-    result = await confirmAccountDeletion(accessToken, request);
+    const result = await withinSession(() => confirmation);
+    await leaveStoredSession().catch(() => {});
+    await cleanUpAfterDeletion(user.id);
+    return result;
   } catch (failure) {
+    if (isSessionOver(failure)) {
+      // Somebody else may be there: of this device, only what was the learner's own goes.
+      confirmation.then(() => cleanUpAfterDeletion(user.id, clearDeletedAccountResidualData)).catch(() => {});
+      throw failure;
+    }
+    if (hasRefused(failure)) {
+      // Unless an earlier request, whose answer was lost, has deleted it already: the session tells.
+      if (wasAskedBefore) void dispatch(hydrateAuth({ silent: true }));
+      else await forgetDeletionRequest().catch(() => {});
+    }
     return rejectWithValue(toMessage(failure));
   }
-  // The account is gone. Whatever the device makes of its own part, the learner is signed out.
-  await replaceStoredSession(null).catch(() => {});
-  await clearDeletedAccountLocalData(user.id)
-    .catch(() => postponeDeletedAccountCleanup(user.id))
-    .catch(() => {});
-  return result;
 });
+
+/** The server has answered, and did nothing. After its own faults nobody can say what it did. */
+function hasRefused(failure: unknown): boolean {
+  const { status = 0 } = failure as { status?: number };
+  return status >= 400 && status < 500;
+}
+
+/** Ends an action with its learner's words for the failure, or without any if the session is over. */
+function explainWith<Rejection, Result>(
+  explain: (failure: unknown) => Rejection,
+  rejectWithValue: (rejection: Rejection) => Result,
+): (failure: unknown) => Result {
+  return (failure) => {
+    if (isSessionOver(failure)) throw failure;
+    return rejectWithValue(explain(failure));
+  };
+}

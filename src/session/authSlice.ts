@@ -9,6 +9,7 @@ import {
   updateProfileAuth,
 } from './authActions';
 import { SIGNED_OUT, type AuthSession, type AuthState } from './authState';
+import { isSessionOver } from './storedSession';
 
 const signInFailed = isAnyOf(
   socialAuthorizeWechat.rejected,
@@ -83,4 +84,7 @@ function beginSession({ accessToken, user }: AuthSession): AuthState {
 }
 
 export const { clearAuthError, sessionExpired } = authSlice.actions;
-export const authReducer = authSlice.reducer;
+
+/** What an action has to say after its session is over concerns nobody any more. */
+export const authReducer: typeof authSlice.reducer = (auth, action) =>
+  'error' in action && isSessionOver(action.error) ? auth! : authSlice.reducer(auth, action);

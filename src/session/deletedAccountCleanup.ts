@@ -14,9 +14,12 @@ import { clearScenarioDialoguePreferences } from '@/storage/scenarioDialoguePref
 import { clearScenarioDialogueReplies } from '@/storage/scenarioDialogueReplies';
 import {
   clearAccountDeletionCleanupMarker,
+  clearAccountDeletionRequest,
   clearAuthTokens,
   readAccountDeletionCleanupMarker,
+  readAccountDeletionRequest,
   saveAccountDeletionCleanupMarker,
+  saveAccountDeletionRequest,
 } from '@/storage/secureRecords';
 import { resetTelemetry } from '@/telemetry/telemetry';
 import { queryClient } from './queryClient';
@@ -44,6 +47,57 @@ export async function clearDeletedAccountLocalData(userId: string): Promise<Dele
   return clearDeletedAccountResidualData(userId);
 }
 
+/** A server that has been asked for a deletion has carried it out by then, or never will. */
+const DELETION_SETTLED_AFTER_MS = 60_000;
+
+/**
+ * To be noted before the server is asked: should its answer be lost, a session that it refuses later tells that the
+ * account is gone. Says whether an earlier request has remained without an answer.
+ */
+export async function noteDeletionRequest(userId: string): Promise<boolean> {
+  const earlier = await readAccountDeletionRequest();
+  await saveAccountDeletionRequest({ userId, askedAt: Date.now() });
+  return earlier?.userId === userId;
+}
+
+/** The server has answered that the account stays. */
+export const forgetDeletionRequest = clearAccountDeletionRequest;
+
+/** The server still knows the account: an earlier request has not reached it. */
+export async function forgetSettledDeletionRequest(userId: string): Promise<void> {
+  const request = await readAccountDeletionRequest();
+  if (request?.userId !== userId) return;
+  if (Date.now() - request.askedAt > DELETION_SETTLED_AFTER_MS) await clearAccountDeletionRequest();
+}
+
+/**
+ * The server refuses this learner's session. If a deletion was asked for, that is the answer to it: cleans up, and
+ * says so.
+ */
+export async function completeRequestedDeletion(
+  userId: string,
+  clear = clearDeletedAccountLocalData,
+): Promise<boolean> {
+  const request = await readAccountDeletionRequest().catch(() => null);
+  if (request?.userId !== userId) return false;
+  await cleanUpAfterDeletion(userId, clear);
+  return true;
+}
+
+/**
+ * The account is gone, whatever the device makes of its own part: what stays is removed at the next start. Where
+ * somebody else may have signed in since, `clear` must leave alone what learners share.
+ */
+export async function cleanUpAfterDeletion(
+  userId: string,
+  clear = clearDeletedAccountLocalData,
+): Promise<void> {
+  await clear(userId)
+    .catch(() => postponeDeletedAccountCleanup(userId))
+    .catch(() => {});
+  await clearAccountDeletionRequest().catch(() => {});
+}
+
 /** Removes the records and files of this user, and of those whose clean-up is still unfinished. */
 export function clearDeletedAccountResidualData(userId: string): Promise<DeletedAccountCleanup> {
   return inTurn(async () => {
@@ -59,7 +113,7 @@ export function clearDeletedAccountResidualData(userId: string): Promise<Deleted
 }
 
 /** For a clean-up that could not even begin: the next start does it. */
-export function postponeDeletedAccountCleanup(userId: string): Promise<void> {
+function postponeDeletedAccountCleanup(userId: string): Promise<void> {
   return inTurn(async () => markUnfinishedUsers(new Set([...(await readUnfinishedUsers()), userId])));
 }
 

@@ -2,7 +2,11 @@ import type { SystemMaintenanceStatus } from '@/contracts';
 
 /** Events for the one place that shows them. `cause` is the failure itself, `scope` names where it arose. */
 export type AppErrorEvent = { message: string; cause?: unknown; scope?: string };
-export type AuthSessionExpiredEvent = { message: string };
+export type AuthSessionExpiredEvent = {
+  message: string;
+  /** The learner had asked for it, and its answer was lost. */
+  isAccountDeleted?: boolean;
+};
 
 type Listener<Event> = (event: Event) => void;
 

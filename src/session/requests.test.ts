@@ -1,5 +1,5 @@
 import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
-import { readAuthTokens, saveAuthTokens } from '@/storage/secureRecords';
+import { readAuthTokens } from '@/storage/secureRecords';
 import { answerRequests } from '../../test/answerRequests';
 import { createApiClient, MobileApiError } from './apiClient';
 import { authenticatedFetch, connectSessionStore } from './authenticatedFetch';
@@ -27,8 +27,8 @@ beforeEach(async () => {
   jest.clearAllMocks();
   unlockPrivacyNetworkForSession();
   currentToken = 'old-token';
-  connectSessionStore({ readAccessToken: () => currentToken, expireSession });
-  await saveAuthTokens({ accessToken: 'old-token' });
+  connectSessionStore({ readAccessToken: () => currentToken, readUserId: () => 'learner', expireSession });
+  await replaceStoredSession({ accessToken: 'old-token' });
 });
 
 test('before consent nothing is sent', async () => {

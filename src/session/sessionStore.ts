@@ -7,6 +7,7 @@ export const store = configureStore({ reducer: { auth: authReducer } });
 
 connectSessionStore({
   readAccessToken: () => store.getState().auth.accessToken,
+  readUserId: () => store.getState().auth.user?.id,
   expireSession: () => store.dispatch(sessionExpired()),
 });
 

@@ -19,10 +19,14 @@ export type AuthSession = { accessToken: string; user?: AuthUser };
 /** Names a deleted account whose local data is not yet fully removed, and any others that wait as well. */
 export type AccountDeletionCleanupMarker = { userId: string; otherUserIds?: string[] };
 
+/** A learner has asked the server to delete the account. Its answer may have been lost. */
+export type AccountDeletionRequest = { userId: string; askedAt: number };
+
 const DEVICE_TOKEN_KEY = 'brisvanel.deviceToken';
 const ACCESS_TOKEN_KEY = 'brisvanel.auth.accessToken';
 const USER_KEY = 'brisvanel.auth.user';
 const CLEANUP_MARKER_KEY = 'brisvanel.accountDeletion.localCleanup';
+const DELETION_REQUEST_KEY = 'brisvanel.accountDeletion.request';
 const PRIVACY_CONSENT_KEY = 'brisvanel.privacyConsent.v1';
 /** Written by early versions; nothing reads them any more. */
 const LEGACY_SESSION_KEYS = ['brisvanel.auth.refreshToken', 'brisvanel.auth.lastAuthenticatedAt'];
@@ -97,6 +101,21 @@ export function saveAccountDeletionCleanupMarker(marker: AccountDeletionCleanupM
 
 export function clearAccountDeletionCleanupMarker(): Promise<void> {
   return secureStore.deleteItem(CLEANUP_MARKER_KEY);
+}
+
+export async function readAccountDeletionRequest(): Promise<AccountDeletionRequest | null> {
+  const request = parseJson((await secureStore.getItem(DELETION_REQUEST_KEY)) ?? '');
+  const isRequest =
+    isRecord(request) && typeof request.userId === 'string' && typeof request.askedAt === 'number';
+  return isRequest ? (request as AccountDeletionRequest) : null;
+}
+
+export function saveAccountDeletionRequest(request: AccountDeletionRequest): Promise<void> {
+  return secureStore.setItem(DELETION_REQUEST_KEY, JSON.stringify(request));
+}
+
+export function clearAccountDeletionRequest(): Promise<void> {
+  return secureStore.deleteItem(DELETION_REQUEST_KEY);
 }
 
 /** The consent gate writes and reads this text; here it is only kept. */

@@ -59,9 +59,10 @@ function useSessionExpiryAlert() {
   const router = useAppRouter();
   useEffect(() => {
     const showSingleAlert = createSingleAlert();
-    return subscribeAuthSessionExpired(({ message }) => {
+    return subscribeAuthSessionExpired(({ message, isAccountDeleted }) => {
       router.replace(SIGN_IN_PATH);
-      showSingleAlert('需要重新登录', message, '去登录');
+      if (isAccountDeleted) showSingleAlert('账号已删除', message, '知道了');
+      else showSingleAlert('需要重新登录', message, '去登录');
     });
   }, [router]);
 }
