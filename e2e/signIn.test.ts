@@ -2,6 +2,7 @@ import { expect, test, type Page } from './fixtures';
 import {
   agreeToTerms,
   enterCode,
+  loseAnswers,
   openProfile,
   scriptDevice,
   signInAsNewLearner,
@@ -44,17 +45,39 @@ test('16 characters sign in alone, once the terms are agreed to', async ({ page,
   expect(codeSignIns(server)).toHaveLength(1);
 });
 
-test('a refused code says why, and the next try is the same attempt', async ({ page, server }) => {
+test('a code that could not be checked is tried again with the return key, as the same attempt', async ({
+  page,
+  server,
+}) => {
   const { learner, code } = server.world.learners.add();
   await startAndAgree(page, '/profile');
   await agreeToTerms(page);
-  await enterCode(page, 'WRONGWRONGWRONG1');
-  await expect(page.getByRole('alert')).toHaveText('邀请码不存在或已失效。');
-
+  await loseAnswers(page, '/auth/internal-code/login', 1);
   await enterCode(page, code);
+  await expect(page.getByRole('alert')).toHaveText('邀请码暂时无法验证，请稍后再试。');
+
+  await page.getByRole('textbox', { name: '邀请码' }).press('Enter');
   await expect(page.getByText(`居民编号 ${learner.businessUserId}`)).toBeVisible();
   const [first, second] = codeSignIns(server).map(({ body }) => body as { idempotencyKey: string });
   expect(second?.idempotencyKey).toBe(first?.idempotencyKey);
+});
+
+test('who signs in after a learner whose answer was lost gets an account of their own', async ({
+  page,
+  server,
+}) => {
+  const anna = server.world.learners.add();
+  const boris = server.world.learners.add();
+  await startAndAgree(page, '/profile');
+  await agreeToTerms(page);
+  await loseAnswers(page, '/auth/internal-code/login', 1);
+  await enterCode(page, anna.code);
+  await expect(page.getByRole('alert')).toBeVisible();
+
+  await page.getByRole('textbox', { name: '邀请码' }).press('Backspace');
+  await expect(page.getByRole('alert')).toBeHidden();
+  await enterCode(page, boris.code);
+  await expect(page.getByText(`居民编号 ${boris.learner.businessUserId}`)).toBeVisible();
 });
 
 test('a learner stays signed in over restarts, even offline, until the server ends the session', async ({
@@ -153,6 +176,10 @@ test.describe('on a phone', () => {
     await page.getByRole('button', { name: '微信快捷登录' }).click();
     await expect(page.getByText('居民编号')).toBeVisible();
     expect(server.world.account.invitations.list(friend, undefined, 20).items).toHaveLength(1);
+
+    // The invitation was theirs alone.
+    await signOut(page);
+    await expect(page.getByRole('textbox', { name: '邀请码' })).toHaveValue('');
   });
 
   test('a build without WeChat says so', async ({ page }) => {

@@ -42,8 +42,10 @@ function InvitationField({ signIn }: { signIn: SignIn }) {
           editable={!signIn.isCheckingCode}
           maxLength={INTERNAL_LOGIN_CODE_LENGTH}
           onChangeText={signIn.changeInvitationText}
+          onSubmitEditing={signIn.submitInvitationText}
           placeholder="首次注册可填写邀请码"
           placeholderTextColor={colors.muted}
+          returnKeyType="go"
           spellCheck={false}
           style={styles.input}
           value={signIn.invitationText}

@@ -3,8 +3,12 @@ import { appleAuth } from '@/platform/appleAuth';
 import { createRandomId } from '@/platform/randomId';
 import { wechatAuth } from '@/platform/wechatAuth';
 import { loginWithInternalCode, socialAuthorizeApple, socialAuthorizeWechat } from '@/session/authActions';
+import type { SocialSignInResult } from '@/session/authApi';
 import type { AuthRejection } from '@/session/authFailures';
+import { clearAuthError } from '@/session/authSlice';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
+import { isSessionOver } from '@/session/storedSession';
+import { createWishKeys } from '@/ui/idempotencyKeys';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
 import {
   explainAppleAuthorization,
@@ -42,14 +46,14 @@ export function useSignIn() {
     if (code.length !== INTERNAL_LOGIN_CODE_LENGTH) return;
     void internalCode.run(async () => {
       if (!requireTermsAgreement(agreed)) return;
-      const { idempotencyKey } = internalCode;
       try {
-        await dispatch(loginWithInternalCode({ code, idempotencyKey })).unwrap();
-        internalCode.renewKey();
+        await internalCode.send(code, (idempotencyKey) =>
+          dispatch(loginWithInternalCode({ code, idempotencyKey })).unwrap(),
+        );
         // The code is as good as a password: whoever signs out must not leave it on the screen.
         setInvitationText('');
       } catch (rejection) {
-        setOwnError((rejection as AuthRejection).message);
+        explainFailure(rejection, ({ message }) => message);
       }
     });
   }
@@ -60,8 +64,10 @@ export function useSignIn() {
       const proof = await wechatAuth.authorize();
       if (proof.status !== 'authorized') return setOwnError(explainWechatAuthorization(proof));
       const { code } = proof;
-      await finishSocially(wechat, (request) =>
-        dispatch(socialAuthorizeWechat({ code, ...request })).unwrap(),
+      await finishSocially((invitationCode) =>
+        wechat.send(code, (idempotencyKey) =>
+          dispatch(socialAuthorizeWechat({ code, idempotencyKey, invitationCode })).unwrap(),
+        ),
       );
     });
   }
@@ -72,24 +78,33 @@ export function useSignIn() {
       const result = await appleAuth.authorize();
       if (result.status !== 'authorized') return setOwnError(explainAppleAuthorization(result));
       const { status, ...proof } = result;
-      await finishSocially(apple, (request) =>
-        dispatch(socialAuthorizeApple({ ...proof, ...request })).unwrap(),
+      await finishSocially((invitationCode) =>
+        apple.send(proof.identityToken, (idempotencyKey) =>
+          dispatch(socialAuthorizeApple({ ...proof, idempotencyKey, invitationCode })).unwrap(),
+        ),
       );
     });
   }
 
   /** The server may answer without signing in; then the learner stays a guest, and nothing is shown. */
-  async function finishSocially(
-    { idempotencyKey, renewKey }: SignInWay,
-    authorize: (request: { idempotencyKey: string; invitationCode?: string }) => Promise<unknown>,
-  ) {
+  async function finishSocially(authorize: (invitationCode?: string) => Promise<SocialSignInResult>) {
     try {
-      await authorize({ idempotencyKey, invitationCode: invitationText.trim() || undefined });
-      renewKey();
+      const { status } = await authorize(invitationText.trim() || undefined);
+      // An invitation is good for one learner.
+      if (status === 'authenticated') setInvitationText('');
     } catch (rejection) {
-      const { code, message } = rejection as AuthRejection;
-      setOwnError(socialAuthErrorMessage(code, message));
+      explainFailure(rejection, ({ code, message }) => socialAuthErrorMessage(code, message));
     }
+  }
+
+  /** Says nothing when another learner has signed in meanwhile. */
+  function explainFailure(rejection: unknown, explain: (rejection: AuthRejection) => string) {
+    if (!isSessionOver(rejection)) setOwnError(explain(rejection as AuthRejection));
+  }
+
+  function clearError() {
+    setOwnError(null);
+    dispatch(clearAuthError());
   }
 
   return {
@@ -103,12 +118,14 @@ export function useSignIn() {
     isBusy: session.loading || internalCode.isPending || wechat.isPending || apple.isPending,
     changeInvitationText(text: string) {
       setInvitationText(text);
-      setOwnError(null);
+      clearError();
       startInternalCodeLogin(text, hasAgreed);
     },
+    /** Tries a complete code again that could not be checked. */
+    submitInvitationText: () => startInternalCodeLogin(invitationText, hasAgreed),
     toggleAgreement() {
       setHasAgreed(!hasAgreed);
-      setOwnError(null);
+      clearError();
       if (!hasAgreed) startInternalCodeLogin(invitationText, true);
     },
     startWechatLogin,
@@ -116,14 +133,16 @@ export function useSignIn() {
   };
 }
 
-type SignInWay = ReturnType<typeof useSignInWay>;
-
-/** One attempt at a time. All attempts carry one key, until the server has completed one of them. */
+/**
+ * One attempt at a time. Who sends the same proof again makes the same attempt. Another one has a key of its own: the
+ * server would answer it with the session of whoever came before.
+ */
 function useSignInWay(keyPrefix: string) {
-  const createKey = () => `${keyPrefix}${createRandomId()}`;
-  const [idempotencyKey, setIdempotencyKey] = useState(createKey);
+  const [keys] = useState(() => createWishKeys(() => `${keyPrefix}${createRandomId()}`));
   const { isPending, run } = useSingleFlightAction();
-  return { idempotencyKey, renewKey: () => setIdempotencyKey(createKey()), isPending, run };
+  const send = <Answer>(proof: string, signIn: (idempotencyKey: string) => Promise<Answer>) =>
+    keys.send('session', proof, signIn);
+  return { send, isPending, run };
 }
 
 /** Asked whenever the sign-in card shows anew; until the answer comes, WeChat counts as there. */
