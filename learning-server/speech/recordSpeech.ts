@@ -4,6 +4,7 @@ import { playTune } from './playTune';
 import { respellStressedWords, STRONG_VOWELS } from './respellStressedWords';
 import { loadSpeechEngine, type SpeechEngine } from './speechEngine';
 import { spellClearly } from './spellClearly';
+import { WITH_STRESSED_PREPOSITION } from './stressedPrepositions';
 import { defineVoices, type VoiceName } from './voices';
 
 /** Russian or Chinese. A stress mark is heard: «за́мок» is a castle, «замо́к» a lock. */
@@ -29,6 +30,7 @@ const VOLUME = 50;
 /** Players begin an MP3 of this encoder with so much silence. */
 const MP3_DELAY_MS = 50;
 const WORD = /[\p{L}\p{N}\u0301]+(?:[-'][\p{L}\p{N}\u0301]+)*/gu;
+const SPOKEN_AS_ONE = new RegExp(`(?:${WITH_STRESSED_PREPOSITION})?${WORD.source}`, 'giu');
 
 export async function recordSpeech(pieces: SpeechPiece[]): Promise<Recording> {
   const engine = await loadSpeechEngine();
@@ -73,10 +75,11 @@ function speakPiece(
   const ends: number[] = [];
   let script = '';
   let done = 0;
-  for (const { 0: word, index } of plain.matchAll(WORD)) {
-    script += plain.slice(done, index) + respellStressedWords(word, listPhonemes);
-    ends.push(script.length);
-    done = index + word.length;
+  for (const { 0: spoken, index } of plain.matchAll(SPOKEN_AS_ONE)) {
+    const parts = spoken.split(' ');
+    script += plain.slice(done, index) + respellStressedWords(parts.join(''), listPhonemes);
+    ends.push(...parts.map(() => script.length));
+    done = index + spoken.length;
   }
   script += plain.slice(done);
   // A vowel by itself, as a letter's name, would last a moment only.
