@@ -125,6 +125,19 @@ test('so is a word of the beginner village', async ({ page, server }) => {
   await expect(page.getByText('拼写有误，已加入生词本')).toBeVisible();
 });
 
+test('a word that could not be saved is saved with the next one', async ({ page, server }) => {
+  const { learner, items } = await openDictation(page, server, 'я', 3);
+  server.force({ path: MARK_PATH }, { kind: 'answer', status: 500 }, 1);
+  await page.getByRole('button', { name: '键盘输入拼写' }).click();
+  for (const [place, { text }] of items.entries()) {
+    await expect(page.getByText(`${place + 1}/3`)).toBeVisible();
+    await page.keyboard.type(text);
+    await page.keyboard.press('Enter');
+  }
+  await expect(page.getByRole('dialog', { name: '当前课已完成' })).toBeVisible();
+  expect([...server.world.wordbooks.learnedOf(learner).keys()]).toEqual(items.map(({ id }) => id));
+});
+
 test('the next lesson is offered once the last word is saved', async ({ page, server }) => {
   await openDictation(page, server, 'я', 1);
   server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 1);

@@ -91,6 +91,16 @@ test('a word that could not be reported holds its card until it is', async ({ pa
   expect(second?.body).toEqual(first?.body);
 });
 
+test('a word that was refused is saved though the learner has gone to another', async ({ page, server }) => {
+  server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 1);
+  const learner = await openFlashcards(page, server);
+  await expect(page.getByText('服务器正忙。')).toBeVisible();
+  await page.getByRole('button', { name: '查看本课单词' }).click();
+  await page.getByRole('button', { name: /^切换到第 3 个单词/ }).click();
+  await expectPlace(page, '3/3');
+  await expect.poll(() => server.world.wordbooks.learnedOf(learner).size).toBe(2);
+});
+
 test('a card without its sound leaves the way to others open', async ({ page, server }) => {
   server.force({ path: /^\/speech-storage\// }, { kind: 'answer', status: 404 }, 4);
   await openFlashcards(page, server);

@@ -7,8 +7,10 @@ declare global {
   var begunSounds: number;
 }
 
+const MARK_PATH = '/dictionary/study/progress/learned';
+
 const readMarks = ({ requests }: LearningServer) =>
-  requests.filter(({ path }) => path === '/dictionary/study/progress/learned').map(({ body }) => body);
+  requests.filter(({ path }) => path === MARK_PATH).map(({ body }) => body);
 
 const readBegunSounds = (page: Page) => page.evaluate(() => globalThis.begunSounds);
 
@@ -34,7 +36,7 @@ async function openRadio(
   const { items } = server.world.wordbooks.findBook('starter');
   for (const place of learned) server.world.wordbooks.learn(learner, items[place]!.id);
   await restartAt(page, `/vocab-radio?collectionId=starter&groupIndex=1&groupSize=${groupSize}&groupStart=0`);
-  return items;
+  return { learner, items };
 }
 
 /** A WAV file of one byte for each sample, 8000 of them a second. */
@@ -67,7 +69,9 @@ test('a word is silent until it is played, as often as the learner likes, and le
   page,
   server,
 }) => {
-  const [first] = await openRadio(page, server, { groupSize: 1, soundMs: 50 });
+  const {
+    items: [first],
+  } = await openRadio(page, server, { groupSize: 1, soundMs: 50 });
   await expect(play(page)).toBeEnabled();
   await changeSettings(page, '3 次');
   expect(await readBegunSounds(page)).toBe(0);
@@ -79,6 +83,26 @@ test('a word is silent until it is played, as often as the learner likes, and le
   expect(readMarks(server)).toMatchObject([
     { collectionItemId: first!.id, idempotencyKey: `radio-learned:${first!.stableKey}` },
   ]);
+});
+
+test('what is heard while the server is away is saved once it is back', async ({ page, server }) => {
+  await page.clock.install();
+  const isBack = server.force({ path: MARK_PATH }, { kind: 'drop' });
+  const { learner } = await openRadio(page, server, { groupSize: 5, soundMs: 50 });
+  const offer = page.getByRole('dialog', { name: '当前课已完成' });
+  await play(page).click();
+  const isWell = server.force({ path: '/health' }, { kind: 'answer', status: 500 });
+  await page.clock.fastForward(15_000);
+  await expect(page.getByText('本范围已完成，可从当前词开始回听。')).toBeVisible();
+  await page.clock.fastForward(3_000);
+  await expect(page.getByText('暂时连不上服务器，恢复连接后会自动继续。')).toBeVisible();
+  await expect(offer).toBeHidden();
+
+  isBack();
+  isWell();
+  await page.clock.fastForward(15_000);
+  await expect(offer).toBeVisible();
+  expect(server.world.wordbooks.learnedOf(learner).size).toBe(5);
 });
 
 test('a word in a loop is never learned, and one that was paused begins anew', async ({ page, server }) => {
@@ -102,7 +126,7 @@ test('the next lesson begins at its first word to learn, and speed is kept for e
   page,
   server,
 }) => {
-  const items = await openRadio(page, server, { groupSize: 2, soundMs: 50, learned: [0, 2] });
+  const { items } = await openRadio(page, server, { groupSize: 2, soundMs: 50, learned: [0, 2] });
   await expect(page.getByText('2/2')).toBeVisible();
   await changeSettings(page, '1.5x');
   await page.getByRole('button', { name: '下一词' }).click();

@@ -48,13 +48,38 @@ test('the next lesson is offered once everything is saved, and follows this one'
   await expect(page.getByText('0/3')).toBeVisible();
 });
 
-test('a word whose mark fails is unlearned again, and nothing is offered', async ({ page, server }) => {
+test('words looked at while another is being saved are learned too', async ({ page, server }) => {
+  const learner = await openLesson(page, server, 0);
+  const letAnswer = server.hold(MARKS, 1);
+  const meanings = page.getByRole('button', { name: '点击查看词义' });
+  for (const left of [2, 1, 0]) {
+    await meanings.first().click();
+    await expect(meanings).toHaveCount(left);
+  }
+  await expect(page.getByText('3/3')).toBeVisible();
+  expect(countMarks(server)).toBe(1);
+  letAnswer();
+  await expect(offer(page)).toBeVisible();
+  expect(server.world.wordbooks.learnedOf(learner).size).toBe(3);
+});
+
+test('a word whose mark fails is unlearned again, and nothing is offered until it is saved', async ({
+  page,
+  server,
+}) => {
   await openLesson(page, server, 2);
-  server.force(MARKS, { kind: 'answer', status: 500, body: { message: '进度暂时无法保存。' } });
+  const letPass = server.force(MARKS, {
+    kind: 'answer',
+    status: 500,
+    body: { message: '进度暂时无法保存。' },
+  });
   await page.getByRole('button', { name: '点击查看词义' }).last().click();
-  await expect(page.getByText('进度暂时无法保存。')).toBeVisible();
+  await expect(page.getByText('进度暂时无法保存。').first()).toBeVisible();
   await expect(page.getByText('2/3')).toBeVisible();
   await expect(offer(page)).toBeHidden();
+  letPass();
+  await page.getByRole('button', { name: '重试' }).click();
+  await expect(offer(page)).toBeVisible();
 });
 
 test('the offer waits until the word sheet is closed', async ({ page, server }) => {

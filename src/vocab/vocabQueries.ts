@@ -1,4 +1,10 @@
-import { infiniteQueryOptions, type QueryClient, queryOptions, skipToken } from '@tanstack/react-query';
+import {
+  infiniteQueryOptions,
+  type QueryClient,
+  type QueryKey,
+  queryOptions,
+  skipToken,
+} from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
 import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
@@ -48,6 +54,7 @@ export const vocabQueryKeys = {
       collectionId,
     ] as const,
   allLessons: ['vocab-learning', 'group'] as const,
+  allChoiceQuestions: ['vocab-learning', 'choice-questions'] as const,
   lesson: (userId: string, { collectionId, source }: Pick<LessonAddress, 'collectionId' | 'source'>) =>
     [
       ...vocabQueryKeys.allLessons,
@@ -75,8 +82,7 @@ export function getVocabChoiceQuestionsQueryKey(
 ) {
   const { releaseId = '', topicId = '', groupIndex = '', groupSize = '', groupStart = '' } = source;
   return [
-    'vocab-learning',
-    'choice-questions',
+    ...vocabQueryKeys.allChoiceQuestions,
     userId,
     collectionId,
     sessionKey,
@@ -207,11 +213,29 @@ export function buildBeginnerFavoriteStatusQuery({ userId, accessToken }: Asker,
   });
 }
 
-/** After something was learned. Lists that no learner looks at just now are asked for when one does. */
+/**
+ * After something was learned, in whatever way. An open lesson shows it already, and the lists below are asked for when
+ * the learner comes back to them. Who is there by then sees the new figures at once.
+ */
 export function refreshStudyProgress(queryClient: QueryClient, userId: string): void {
-  void queryClient.invalidateQueries({ queryKey: [...vocabQueryKeys.allLessons, userId] });
-  void queryClient.invalidateQueries({ queryKey: vocabQueryKeys.activeWordbooks(userId) });
-  for (const queryKey of [vocabQueryKeys.allLessonLists(userId), vocabQueryKeys.books(userId)]) {
-    void queryClient.invalidateQueries({ queryKey, refetchType: 'none' });
+  const lessons = [...vocabQueryKeys.allLessons, userId];
+  const questions = [...vocabQueryKeys.allChoiceQuestions, userId];
+  const isStudying = [lessons, questions].some(
+    (queryKey) => queryClient.getQueryCache().findAll({ queryKey, type: 'active' }).length > 0,
+  );
+  markOutdated(queryClient, lessons);
+  for (const queryKey of [
+    vocabQueryKeys.allLessonLists(userId),
+    vocabQueryKeys.activeWordbooks(userId),
+    vocabQueryKeys.books(userId),
+  ]) {
+    if (isStudying) markOutdated(queryClient, queryKey);
+    else void queryClient.invalidateQueries({ queryKey });
   }
+}
+
+/** Asks for nothing now, unless an answer is on its way, which would be older than the change. */
+function markOutdated(queryClient: QueryClient, queryKey: QueryKey): void {
+  void queryClient.invalidateQueries({ queryKey, refetchType: 'none' });
+  void queryClient.invalidateQueries({ queryKey, fetchStatus: 'fetching' });
 }

@@ -32,5 +32,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
     borderWidth: 1,
   },
-  message: { ...typography.label, flex: 1, fontWeight: '600' },
+  // A message may hold an address, which is wider than the page.
+  message: { ...typography.label, flex: 1, minWidth: 0, fontWeight: '600' },
 });

@@ -1,23 +1,20 @@
-import type { VocabStudyGroup, VocabStudyItem } from '../vocabRecords';
+import type { VocabLearnedRequest, VocabStudyGroup, VocabStudyItem } from '../vocabRecords';
 
-/** The lesson's words for a screen. One whose learned mark is on its way counts as learned. */
-export function listLessonWords(
-  words: VocabStudyItem[] | undefined,
-  collectionId: string,
-  itemIdOnItsWay?: string,
-): VocabStudyItem[] {
-  return (words ?? []).map((word) => {
-    const learned = word.learned || word.collectionItemId === itemIdOnItsWay;
-    // The same record means the same card, which then isn't drawn again.
-    if (word.collectionId && word.learned === learned) return word;
-    // Some sources leave it out: then it is the lesson's.
-    return { ...word, collectionId: word.collectionId || collectionId, learned };
-  });
+/** A lesson's words, each with its wordbook. Some sources leave it out: then it is the lesson's. */
+export function listLessonWords(words: VocabStudyItem[] | undefined, collectionId: string): VocabStudyItem[] {
+  // The same record means the same card, which then isn't drawn again.
+  return (words ?? []).map((word) => (word.collectionId ? word : { ...word, collectionId }));
 }
 
-/** The cached lesson, once the server has taken a learned mark. */
-export function countLearnedWord(group: VocabStudyGroup, collectionItemId: string): VocabStudyGroup {
-  const isNew = group.words.some((word) => word.collectionItemId === collectionItemId && !word.learned);
+/** A cached lesson, once the server has taken a learned mark. */
+export function countLearnedWord(
+  group: VocabStudyGroup,
+  { collectionId, collectionItemId }: Pick<VocabLearnedRequest, 'collectionId' | 'collectionItemId'>,
+): VocabStudyGroup {
+  const isNew = listLessonWords(group.words, collectionId).some(
+    (word) =>
+      word.collectionId === collectionId && word.collectionItemId === collectionItemId && !word.learned,
+  );
   if (!isNew) return group;
   const { totalWords } = group.progress;
   const learnedWords = Math.min(totalWords, group.progress.learnedWords + 1);

@@ -1,21 +1,17 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import type { VocabPracticeMode } from '@/storage/vocabPracticeMode';
 import { useServerSilence } from '@/ui/useServerSilence';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { getNextVocabStudyRoute } from '../studyRoutes';
-import { markVocabWordLearnedForSource } from '../studySources';
-import { MobileVocabLearningApiError } from '../vocabLearningApi';
-import { buildLessonQuery, refreshStudyProgress, vocabQueryKeys } from '../vocabQueries';
+import { buildLessonQuery, vocabQueryKeys } from '../vocabQueries';
 import type { VocabStudyGroup, VocabStudyItem } from '../vocabRecords';
+import { getMarkedWordKey, sendFailedMarks, sendLearnedMark, useUnsentMarks } from './learnedMarks';
 import type { LessonAddress } from './lessonAddress';
-import { changeLessonWord, countLearnedWord, listLessonWords } from './lessonWords';
+import { changeLessonWord, listLessonWords } from './lessonWords';
 
 export type Lesson = ReturnType<typeof useLesson>;
-
-type LearnedMark = { word: VocabStudyItem; idempotencyKey: string };
 
 const MARK_FAILURE_MESSAGE = '学习进度同步失败，请稍后重试。';
 const MARK_FAILURE_MESSAGES: Partial<Record<VocabPracticeMode, string>> = {
@@ -24,57 +20,30 @@ const MARK_FAILURE_MESSAGES: Partial<Record<VocabPracticeMode, string>> = {
 };
 
 /**
- * A lesson as every mode studies it: its words, the learned marks that it sends, and the lesson that follows.
- *
- * A mark counts at once, and no longer when it fails; it then stays as `learning.failure` until it is sent again,
- * another one is sent or the lesson is left.
+ * A lesson as every mode studies it: its words, the learned marks that it sends, and the lesson that follows. A mark
+ * counts at once, and no longer when it fails, until it is sent again.
  */
 export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
   const { collectionId: routeCollectionId, source } = address;
   const asker = useAsker();
-  const { userId, accessToken } = asker;
+  const { userId } = asker;
   const queryClient = useQueryClient();
   const query = useQuery(buildLessonQuery(asker, address));
   const group = query.data;
   const collectionId = group?.book.id || routeCollectionId;
   const failureMessage = MARK_FAILURE_MESSAGES[mode] ?? MARK_FAILURE_MESSAGE;
-
-  const changeGroup = (change: (group: VocabStudyGroup) => VocabStudyGroup) =>
-    queryClient.setQueryData<VocabStudyGroup>(
-      vocabQueryKeys.lesson(userId, address),
-      (cached) => cached && change(cached),
-    );
-
-  const marking = useMutation({
-    // Flashcards show the failure themselves and lock the card; elsewhere a toast tells it as well.
-    meta: { suppressGlobalError: mode === 'flashcard', failureMessage },
-    async mutationFn({ word, idempotencyKey }: LearnedMark) {
-      if (!accessToken) throw new Error('missing-auth');
-      const { collectionItemId, wordStableKey = null } = word;
-      await markVocabWordLearnedForSource(accessToken, source, {
-        collectionId: word.collectionId || collectionId,
-        collectionItemId,
-        wordStableKey,
-        idempotencyKey,
-      });
-    },
-    onSuccess(_answer, { word }) {
-      changeGroup((cached) => countLearnedWord(cached, word.collectionItemId));
-      refreshStudyProgress(queryClient, userId);
-    },
-    onError(failure) {
-      // A server that refuses may know the lesson otherwise. One that gave no answer would give none now either.
-      if (failure instanceof MobileVocabLearningApiError && failure.status > 0) void query.refetch();
-    },
-  });
-  const { mutate, isPending } = useSingleFlightMutationAction(marking.mutateAsync);
   const serverSilence = useServerSilence();
-  const latestMark = marking.variables;
 
-  const words = listLessonWords(
-    group?.words,
-    collectionId,
-    marking.isPending ? latestMark?.word.collectionItemId : undefined,
+  const unsentMarks = useUnsentMarks(userId);
+  const findMark = (word: VocabStudyItem) => {
+    const wordKey = getMarkedWordKey(source, word);
+    return unsentMarks.find((mark) => mark.wordKey === wordKey);
+  };
+  const storedWords = listLessonWords(group?.words, collectionId);
+  const ownMarks = storedWords.flatMap((word) => findMark(word) ?? []);
+  const failures = ownMarks.flatMap(({ failure }) => failure ?? []);
+  const words = storedWords.map((word) =>
+    !word.learned && findMark(word)?.failure === null ? { ...word, learned: true } : word,
   );
 
   return {
@@ -86,23 +55,35 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
     group,
     words,
     learning: {
-      /** Dropped while another one is on its way. The same key marks the same word once. */
-      mark: (word: VocabStudyItem, idempotencyKey: string) => void mutate({ word, idempotencyKey }),
-      isPending,
-      failure:
-        marking.isError && latestMark
-          ? {
-              ...latestMark,
-              message: readLearnerMessage(marking.error) || failureMessage,
-              retry: () => void mutate(latestMark),
-            }
-          : undefined,
-      /** In place of a wait that may last: the mark goes out once the server is back. */
-      serverSilence: isPending ? serverSilence : undefined,
+      /** The same key marks the same word once. */
+      mark({ collectionItemId, wordStableKey = null, ...word }: VocabStudyItem, idempotencyKey: string) {
+        if (!asker.accessToken) return;
+        const request = {
+          collectionId: word.collectionId || collectionId,
+          collectionItemId,
+          wordStableKey,
+          idempotencyKey,
+        };
+        // Flashcards show the failure themselves and lock the card; elsewhere a toast tells it as well.
+        const meta = { suppressGlobalError: mode === 'flashcard', failureMessage };
+        sendLearnedMark(queryClient, { learner: asker, source, request }, meta);
+      },
+      /** Not everything that was learned here is saved. */
+      isUnsaved: ownMarks.length > 0,
+      isPending: ownMarks.length > failures.length,
+      failure: failures[0] && {
+        message: readLearnerMessage(failures[0]) || failureMessage,
+        retry: () => void (asker.accessToken && sendFailedMarks(queryClient, asker)),
+      },
+      /** In place of a wait that may last: what isn't saved goes out once the server is back. */
+      serverSilence: ownMarks.length > 0 ? serverSilence : undefined,
     },
     /** Shows a favourite that was just saved or removed. */
     setFavorited: (collectionItemId: string, favorited: boolean) =>
-      changeGroup((cached) => changeLessonWord(cached, collectionItemId, { favorited })),
+      queryClient.setQueryData<VocabStudyGroup>(
+        vocabQueryKeys.lesson(userId, address),
+        (cached) => cached && changeLessonWord(cached, collectionItemId, { favorited }),
+      ),
     /** None after the last lesson. */
     nextRoute: getNextVocabStudyRoute(mode, collectionId, {
       ...source,

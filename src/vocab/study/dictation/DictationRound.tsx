@@ -43,7 +43,7 @@ export function DictationRound({ lesson, mode, onModeChange }: DictationRoundPro
   const offer = useNextLessonOffer({
     isFinished: state.kind === 'completed',
     nextRoute: lesson.nextRoute,
-    isUnsaved: learning.isPending || learning.failure !== undefined,
+    isUnsaved: learning.isUnsaved,
   });
   const otherMode = DICTATION_ANSWER_MODES.find(({ value }) => value !== mode)!;
 

@@ -67,7 +67,6 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
 
   const speech = useWordSpeech(audio, word);
   const wrongWord = useWrongWord(lesson, word);
-  const isSaving = learning.isPending || wrongWord.isPending;
 
   const tiles = buildDictationLetterTiles(word);
   const expected = tiles.map(({ text }) => text).join('');
@@ -78,8 +77,8 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
       : undefined;
   const checkPicked = (tileIds: string[]) => check(getDictationLetterSelectionText(tiles, tileIds));
   const comparison = mode === 'spelling' ? check(answer.typed) : checkPicked(answer.pickedTileIds);
-  const isLocked = isSaving || comparison !== undefined;
-  const canGoOn = comparison !== undefined && !isSaving;
+  const isLocked = wrongWord.isPending || comparison !== undefined;
+  const canGoOn = comparison !== undefined && !wrongWord.isPending;
 
   const field = useRef<TextInput>(null);
   const column = useRef<ScrollView>(null);

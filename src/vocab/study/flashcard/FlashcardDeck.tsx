@@ -40,7 +40,7 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
   useKeptPlace(lesson, state.kind, word);
 
   const sound = useFlashcardSound(words, state);
-  const isLocked = learning.isPending || learning.failure !== undefined;
+  const isLocked = learning.isUnsaved;
   const offer = useNextLessonOffer({
     isFinished: state.kind === 'completed',
     nextRoute: lesson.nextRoute,

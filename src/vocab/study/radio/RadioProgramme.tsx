@@ -39,7 +39,7 @@ export function RadioProgramme({ lesson }: { lesson: Lesson }) {
   const offer = useNextLessonOffer({
     isFinished: state.kind === 'completed',
     nextRoute: lesson.nextRoute,
-    isUnsaved: learning.isPending || learning.failure !== undefined,
+    isUnsaved: learning.isUnsaved,
   });
   const isCompact = useWindowDimensions().height < COMPACT_BELOW_HEIGHT;
   const { bottom } = useSafeAreaInsets();

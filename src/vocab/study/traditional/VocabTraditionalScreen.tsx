@@ -13,6 +13,7 @@ import { TopBar } from '@/ui/TopBar';
 import { buildVocabAudioSegments, findInitialStudyItemIndex, vocabStudyDisplayWord } from '../../studyItems';
 import { useRowSpeech } from '../../useRowSpeech';
 import type { VocabStudyItem } from '../../vocabRecords';
+import { InlineNotice } from '../InlineNotice';
 import type { LessonAddress } from '../lessonAddress';
 import { buildDetailRequest, getCorrectionTarget } from '../lessonItems';
 import { StudyProgressCard } from '../StudyProgressCard';
@@ -52,7 +53,7 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
   const offer = useNextLessonOffer({
     isFinished: words.length > 0 && learnedCount === words.length,
     nextRoute: lesson.nextRoute,
-    isUnsaved: learning.isPending,
+    isUnsaved: learning.isUnsaved,
     isCovered: isDetailOpen,
   });
 
@@ -106,6 +107,11 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
       <TopBar variant="dark" title={lesson.group?.book.title || '传统背词'} />
       {isCardOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
       <ServerSilenceNotice silence={learning.serverSilence} />
+      {learning.failure && (
+        <View style={styles.failure}>
+          <InlineNotice message={learning.failure.message} onRetry={learning.failure.retry} />
+        </View>
+      )}
       <PageAudioResourceGate isOptional {...audio}>
         <QueryContent
           query={lesson.query}
@@ -164,5 +170,6 @@ const getSpokenKey = (word: VocabStudyItem) => buildVocabAudioSegments(word)[0]?
 
 const styles = StyleSheet.create({
   content: { ...wideColumn, paddingTop: spacing.page, paddingBottom: 40 },
+  failure: { ...wideColumn, padding: spacing.page, paddingBottom: 0 },
   progress: { marginHorizontal: spacing.page, marginBottom: spacing.card },
 });

@@ -1,0 +1,109 @@
+import { type Mutation, onlineManager, type QueryClient, useMutationState } from '@tanstack/react-query';
+
+import type { SignedInLearner } from '@/session/asker';
+import type { QueryMeta } from '@/session/queryClient';
+import { markVocabWordLearnedForSource, type VocabStudySource } from '../studySources';
+import { MobileVocabLearningApiError } from '../vocabLearningApi';
+import { refreshStudyProgress, vocabQueryKeys } from '../vocabQueries';
+import type { VocabLearnedRequest, VocabStudyGroup } from '../vocabRecords';
+import { countLearnedWord } from './lessonWords';
+
+/** "This learner has learned this word": all that it takes to say so later, from wherever the learner is by then. */
+export type LearnedMark = {
+  learner: SignedInLearner;
+  source: VocabStudySource;
+  request: VocabLearnedRequest;
+};
+
+export type UnsentMark = {
+  /** Of the word, as `getMarkedWordKey` gives it. */
+  wordKey: string;
+  /** Why the server hasn't taken the mark. None while it waits for its turn, or is on its way. */
+  failure: Error | null;
+};
+
+type SendingMark = Mutation<unknown, Error, LearnedMark>;
+
+const getMarksKey = (userId: string) => ['vocab-learning', 'learned-marks', userId];
+
+/** Wordbooks may number their words alike. */
+export function getMarkedWordKey(
+  { sourceType }: VocabStudySource,
+  { collectionId, collectionItemId }: Pick<VocabLearnedRequest, 'collectionId' | 'collectionItemId'>,
+): string {
+  return JSON.stringify([sourceType || 'wordCollection', collectionId, collectionItemId]);
+}
+
+/**
+ * Tells the server of a learned word. Marks go out one after another, and wait for a server that is away. One that
+ * fails is kept, whatever becomes of its screen, and goes out again before the next. A word that is still to be told
+ * of is told once, under its first key.
+ */
+export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: QueryMeta): void {
+  sendFailedMarks(client, mark.learner);
+  const { learner, source, request } = mark;
+  const marks = client.getMutationCache();
+  const mutationKey = [...getMarksKey(learner.userId), getMarkedWordKey(source, request)];
+  if (marks.find({ mutationKey })) return;
+
+  const sending: SendingMark = marks.build(client, {
+    mutationKey,
+    meta,
+    scope: { id: 'learned-marks' },
+    networkMode: 'online',
+    gcTime: Infinity,
+    mutationFn: ({ learner: { accessToken } }) => markVocabWordLearnedForSource(accessToken, source, request),
+    onSuccess() {
+      const lessons = { queryKey: [...vocabQueryKeys.allLessons, learner.userId] };
+      client.setQueriesData<VocabStudyGroup>(
+        lessons,
+        (lesson) => lesson && countLearnedWord(lesson, request),
+      );
+      refreshStudyProgress(client, learner.userId);
+    },
+    onError(failure) {
+      if (!(failure instanceof MobileVocabLearningApiError)) return;
+      if (failure.status === 0) return sendOnceServerIsBack(client, learner);
+      // A server that refuses may know the lesson otherwise.
+      void client.invalidateQueries({ queryKey: [...vocabQueryKeys.allLessons, learner.userId] });
+    },
+  });
+  send(client, sending, mark);
+}
+
+/** Sends all marks of the learner that have failed, in their order. */
+export function sendFailedMarks(client: QueryClient, learner: SignedInLearner): void {
+  const marks = client.getMutationCache();
+  const failed = marks.findAll({ mutationKey: getMarksKey(learner.userId), status: 'error' });
+  // The learner may have signed in anew since.
+  for (const sending of failed as SendingMark[]) {
+    send(client, sending, { ...sending.state.variables!, learner });
+  }
+}
+
+/** The screen has said that all goes on by itself then. */
+function sendOnceServerIsBack(client: QueryClient, learner: SignedInLearner): void {
+  const stop = onlineManager.subscribe((isServerThere) => {
+    if (!isServerThere) return;
+    stop();
+    sendFailedMarks(client, learner);
+  });
+}
+
+function send(client: QueryClient, sending: SendingMark, mark: LearnedMark): void {
+  sending.execute(mark).then(
+    () => client.getMutationCache().remove(sending),
+    () => {}, // The query client reports it, and the screen shows it.
+  );
+}
+
+/** What the server has yet to take of a learner's marks, from all lessons. */
+export function useUnsentMarks(userId: string): UnsentMark[] {
+  return useMutationState({
+    filters: { mutationKey: getMarksKey(userId), predicate: ({ state }) => state.status !== 'success' },
+    select: ({ options, state }): UnsentMark => ({
+      wordKey: String(options.mutationKey?.at(-1)),
+      failure: state.error,
+    }),
+  });
+}
