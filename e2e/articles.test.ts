@@ -52,6 +52,29 @@ test('the text follows the voice, word by word and block by block, and opens wor
   await expect(page.getByText('阳性')).toBeVisible();
 });
 
+test('the spoken sentence of a long paragraph is in sight, also in larger letters, and opens words by key', async ({
+  page,
+  server,
+}) => {
+  const sentences = Array.from({ length: 40 }, (_, place) => `Сегодня мы видели дом номер ${place + 1}.`);
+  const text = `---\ntitle: Дом | 房子\nsegmentation: sentence\n---\n${sentences.join(' ')} | 房子。`;
+  server.world.reading.news.publish('houses', text);
+  await startAndAgree(page, '/russian-news-detail?id=houses');
+  await button(page, '播放').click();
+  await button(page, '上一条').click();
+  const spoken = page.getByRole('button', { name: '查看单词 номер' });
+  await expect(page.getByText('句子 40', { exact: true })).toBeVisible();
+  await expect(spoken).toBeInViewport();
+
+  await button(page, '显示设置').click();
+  await button(page, '字号 22').click();
+  await page.keyboard.press('Escape');
+  await expect(word(page, 'видели').last()).toHaveCSS('font-size', '22px');
+  await expect(spoken).toBeInViewport();
+  await spoken.press('Enter');
+  await expect(page.getByText('阳性')).toBeVisible();
+});
+
 test('three tracks follow each other without a wait, then the player rests', async ({ page, server }) => {
   server.world.reading.articles.publish('snow', SHORT_ARTICLE);
   await startAndAgree(page);

@@ -26,7 +26,7 @@ export function BeginnerVillagePage({ title, waiting, keepsContent, children }: 
         topBar={<TopBar title={title} />}
         waiting={waiting}
         failureHidesContent={!keepsContent}
-        failure={{ title: '暂无数据', retryLabel: '重新加载' }}
+        failure={({ message }) => ({ title: '暂无数据', body: message, retryLabel: '重新加载' })}
       >
         {children}
       </QueryContent>

@@ -98,7 +98,7 @@ export function buildArticleDetailQuery(type: 'article' | 'russianNews', { acces
       type === 'russianNews'
         ? fetchRussianNewsArticleDetail(id, signal)
         : fetchReadingArticleDetail(id, accessToken, signal),
-    enabled: id !== '' && (type === 'russianNews' || accessToken !== null),
+    enabled: id !== '' && (type === 'russianNews' || Boolean(accessToken)),
     meta: { suppressGlobalError: true },
   });
 }

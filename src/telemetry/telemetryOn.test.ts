@@ -60,7 +60,7 @@ test('opened screens and actions are sent together: the tenth at once, a few aft
 });
 
 test('an error is sent at once, and says where it arose but not what it says', async () => {
-  const error = new TypeError('anna@example.com has no token=abc');
+  const error = new TypeError('anna@example.com has no token=geheim');
   error.stack = `${error}\n    at login (address at /data/anna/index.android.bundle:1:2345)`;
   telemetry.trackError({ error, severity: 'fatal', screenName: 'profile' });
   telemetry.trackError({ error: 'anna', severity: 'error' });
@@ -74,7 +74,7 @@ test('an error is sent at once, and says where it arose but not what it says', a
     },
     { message: 'Error: application-error' },
   ]);
-  expect(JSON.stringify(requests)).not.toMatch(/anna|abc|login/);
+  expect(JSON.stringify(requests)).not.toMatch(/anna|geheim|login/);
 });
 
 test('while the server is down events wait, and arrive once', async () => {

@@ -1,5 +1,6 @@
 import { useAsker } from '@/session/asker';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { RetryButton } from '@/ui/RetryButton';
 import { TopBar } from '@/ui/TopBar';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { buildSentenceFavoritesQuery } from './sentenceQueries';
@@ -31,6 +32,7 @@ export function FavoriteSentences() {
             loadingTitle="正在同步收藏列表"
             errorTitle="收藏加载失败"
             errorBody="暂时无法读取账号收藏，请检查网络后重试。"
+            errorAction={<RetryButton label="重新加载" onPress={favorites.refetch} />}
             emptyTitle="还没有收藏例句"
             emptyBody="在任意例句右上角点收藏后，会出现在这里。"
             noMoreText=""

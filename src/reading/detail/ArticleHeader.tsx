@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { getReadingFontWeight } from '../display/readingTint';
+import type { ReadingBlockProps } from '../richText/ReadingBlock';
 import { ReadingHighlightedText } from '../richText/ReadingHighlightedText';
 import type { SpokenReadingWord } from '../richText/resolveReadingTokenHighlight';
 import {
@@ -13,7 +14,7 @@ import type { ArticleReaderProps } from './ArticleReader';
 type ArticleHeaderProps = Pick<ArticleReaderProps, 'article' | 'type' | 'look'> & {
   activeSegmentIndex: number | undefined;
   activeWord: SpokenReadingWord | null;
-  onSegmentView: (segmentIndex: number, view: View | null) => void;
+  onSegmentPlace: NonNullable<ReadingBlockProps['onSegmentPlace']>;
 };
 
 export function ArticleHeader({
@@ -22,7 +23,7 @@ export function ArticleHeader({
   look: { textColor, fontFamily, showTranslations },
   activeSegmentIndex,
   activeWord,
-  onSegmentView,
+  onSegmentPlace,
 }: ArticleHeaderProps) {
   const source = type === 'article' ? article.summary?.trim() : formatRussianNewsSourceSummary(article);
   const date = getArticlePublishedDateText(type, article.publishedAt);
@@ -39,7 +40,7 @@ export function ArticleHeader({
   return (
     <View style={styles.header}>
       {title !== '' && (
-        <View ref={(view) => onSegmentView(0, view)}>
+        <View ref={(block) => onSegmentPlace(0, block && { block, from: 0, to: 1, wordCount: 0 })}>
           <ReadingHighlightedText
             text={title}
             segmentIndex={0}

@@ -40,7 +40,11 @@ export function ArticlePlayback({
   const isTrackActive = !['idle', 'ended', 'error'].includes(player.status);
   const activeSegmentIndex = isTrackActive ? player.activeTrack?.segmentIndex : undefined;
   const activeWord = useSpokenReadingWord(type, player, isTrackActive, onRefresh);
-  const { scrollViewProps, contentRef, onSegmentView } = useSpokenSegmentInView(activeSegmentIndex);
+  const { scrollViewProps, contentRef, onSegmentPlace } = useSpokenSegmentInView(
+    activeSegmentIndex,
+    activeWord?.segmentIndex === activeSegmentIndex ? activeWord?.wordIndex : undefined,
+    look,
+  );
 
   const { activeTrack, isPlaying, isLoading, play, playTrack, pause } = player;
   const currentTarget = isTrackActive && activeTrack ? buildTarget(type, article, activeTrack) : null;
@@ -63,7 +67,7 @@ export function ArticlePlayback({
             article={article}
             type={type}
             look={look}
-            onSegmentView={onSegmentView}
+            onSegmentPlace={onSegmentPlace}
             {...spoken}
           />
           <ReadingRichTextRenderer
@@ -75,7 +79,7 @@ export function ArticlePlayback({
             textColor={look.textColor}
             textSize={look.textSize}
             fontFamily={look.fontFamily}
-            onSegmentView={onSegmentView}
+            onSegmentPlace={onSegmentPlace}
             {...spoken}
           />
         </View>

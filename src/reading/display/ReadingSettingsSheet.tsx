@@ -244,7 +244,14 @@ const styles = StyleSheet.create({
     paddingRight: 44,
   },
   sizeValue: { ...typography.label, fontWeight: '800', color: colors.greenHouse },
-  sizeRow: { flexDirection: 'row', alignItems: 'center', gap: spacing.inline, marginHorizontal: -4 },
+  sizeRow: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.inline,
+    // Below the reach of the sheet's own button.
+    marginTop: 12,
+    marginHorizontal: -4,
+  },
   previewLetter: { fontWeight: '700', color: colors.espressoSoft },
   smallLetter: { fontSize: 13 },
   largeLetter: { fontSize: 21 },

@@ -1,6 +1,7 @@
 import { memo, type Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { PressableText } from '@/ui/PressableText';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
 import { getReadingFontWeight, getReadingTint } from '../display/readingTint';
@@ -38,6 +39,9 @@ export const SubtitleCue = memo(function SubtitleCue({
   const hasRussian = cleanRussianText !== '';
   const hasChinese = showTranslations && cleanChineseText !== '';
   const chineseSize = Math.max(14, textSize - 1);
+  // As in articles, the keyboard reaches the words of the spoken line.
+  const isReachable = isActive && isInSight;
+  const Word = isReachable ? PressableText : Text;
 
   return (
     <View
@@ -59,14 +63,15 @@ export const SubtitleCue = memo(function SubtitleCue({
             kind === 'text' ? (
               text
             ) : (
-              // Without a role, as in articles: a line of buttons would break before its commas.
-              <Text
+              <Word
                 key={place}
+                role={isReachable ? 'button' : undefined}
+                aria-label={isReachable ? `查看单词 ${text}` : undefined}
                 onPress={isInSight ? () => onOpenWord(text) : undefined}
                 style={{ fontWeight: getReadingFontWeight(fontFamily, '800') }}
               >
                 {text}
-              </Text>
+              </Word>
             ),
           )}
         </Text>

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
@@ -20,8 +20,19 @@ export type ReadingBlockProps = Omit<ReadingDisplayPreferences, 'backgroundColor
   spokenWordIndex: number | undefined;
   spokenText: string | undefined;
   onWordPress: (word: string) => void;
-  /** Hands over the view of each segment, for those who scroll to it. */
-  onSegmentView?: (segmentIndex: number, view: View | null) => void;
+  /** Hands over where each segment stands, for those who scroll to it. */
+  onSegmentPlace?: (segmentIndex: number, place: SegmentPlace | null) => void;
+};
+
+/** Lines can't be measured: a segment takes as much of its block's text as it has of the letters. */
+export type SegmentPlace = {
+  block: View;
+  /** Without the translation below it. */
+  text?: View | null;
+  /** Shares of the text. */
+  from: number;
+  to: number;
+  wordCount: number;
 };
 
 /**
@@ -38,10 +49,11 @@ export const ReadingBlock = memo(function ReadingBlock({
   textSize,
   fontFamily,
   onWordPress,
-  onSegmentView,
+  onSegmentPlace,
 }: ReadingBlockProps) {
   const { bodyLineHeight, headingLineHeight, headingSize, listMarkerSize } = getReadingTextMetrics(textSize);
   const { accent, quotation } = getReadingTint(textColor);
+  const textView = useRef<View>(null);
   const isActive = activeSegmentIndex !== undefined;
   const activeWord =
     isActive && spokenWordIndex !== undefined && spokenText !== undefined
@@ -104,13 +116,29 @@ export const ReadingBlock = memo(function ReadingBlock({
     }
   }
 
+  function tellPlaces(block: View | null) {
+    const total = segments.reduce((sum, { sourceText }) => sum + sourceText.length, 0);
+    let count = 0;
+    for (const { segmentIndex, sourceText, wordStartIndex, wordEndIndex } of segments) {
+      const from = count / total;
+      count += sourceText.length;
+      onSegmentPlace?.(
+        segmentIndex,
+        block && {
+          block,
+          text: textView.current,
+          from,
+          to: count / total,
+          wordCount: wordEndIndex - wordStartIndex,
+        },
+      );
+    }
+  }
+
   const translationSize = Math.max(14, textSize - 1);
   return (
-    <View
-      ref={(view) => segments.forEach(({ segmentIndex }) => onSegmentView?.(segmentIndex, view))}
-      style={styles.group}
-    >
-      {renderBlock()}
+    <View ref={tellPlaces} style={styles.group}>
+      <View ref={textView}>{renderBlock()}</View>
       {translation !== '' && (
         <StaticSelectableText
           text={translation}

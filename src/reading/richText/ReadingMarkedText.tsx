@@ -1,5 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
+import { PressableText } from '@/ui/PressableText';
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
 import { getReadingFontWeight, getReadingTint } from '../display/readingTint';
 import type { PlacedReadingSpan } from './placeReadingWords';
@@ -45,15 +46,19 @@ export function ReadingMarkedText({
             activeSegmentIndex,
             activeWord,
           });
+          // Buttons for all words would be too many for the keyboard: those of the spoken sentence are enough.
+          const isButton = segmentActive && onWordPress !== undefined;
+          const Word = isButton ? PressableText : Text;
           return (
-            // Without a role: buttons let a comma begin a line, and can't be selected together.
-            <Text
+            <Word
               key={tokenPlace}
+              role={isButton ? 'button' : undefined}
+              aria-label={isButton ? `查看单词 ${text}` : undefined}
               onPress={onWordPress && (() => onWordPress(text))}
               style={[wordStyle, segmentActive && activeStyle, currentWordActive && spokenStyle]}
             >
               {text}
-            </Text>
+            </Word>
           );
         })}
       </Text>

@@ -16,7 +16,7 @@ import { ReadingBlock, type ReadingBlockProps } from './ReadingBlock';
 import type { SpokenReadingWord } from './resolveReadingTokenHighlight';
 
 type ReadingRichTextRendererProps = Partial<Omit<ReadingDisplayPreferences, 'backgroundColor'>> &
-  Pick<ReadingBlockProps, 'onSegmentView'> & {
+  Pick<ReadingBlockProps, 'onSegmentPlace'> & {
     content: ReadingRichTextDocument;
     segmentation?: ReadingSegmentation;
     /** 0 for a text without a title. */
@@ -61,7 +61,7 @@ function ReadingBlockList({
   textSize = DEFAULT_READING_TEXT_SIZE,
   fontFamily,
   onWordPress,
-  onSegmentView,
+  onSegmentPlace,
 }: ReadingBlockListProps) {
   const { openDictionaryDetail } = useDictionaryDetailSheet();
   const shownCount = useGrowingCount(blocks.length);
@@ -90,7 +90,7 @@ function ReadingBlockList({
             textSize={textSize}
             fontFamily={fontFamily}
             onWordPress={onWordPress ?? lookUp}
-            onSegmentView={onSegmentView}
+            onSegmentPlace={onSegmentPlace}
           />
         );
       })}
