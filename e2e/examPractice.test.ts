@@ -1,6 +1,13 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, type Page, test } from './fixtures';
-import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import {
+  agreeToTerms,
+  enterCode,
+  loseNextAnswer,
+  restartAt,
+  signInAsNewLearner,
+  startAndAgree,
+} from './steps';
 
 type Texts = Parameters<LearningServer['world']['exams']['publish']>[1];
 
@@ -40,6 +47,11 @@ async function leaveAndReturn(page: Page): Promise<void> {
       document.dispatchEvent(new Event('visibilitychange'));
     }
   });
+}
+
+/** As if the learner had read the question: a group can't be skipped at once. */
+async function letTimePass(page: Page): Promise<void> {
+  await page.clock.setFixedTime(await page.evaluate(() => Date.now() + 1_000));
 }
 
 test('a choice is sent once, its result stays until the learner goes on, and no press skips a question', async ({
@@ -120,26 +132,79 @@ test('a reply that comes after the learner has left and come back locks no other
   await expect(page.getByText('Потому 2.')).toBeVisible();
 });
 
-test('a lost reply brings back the answer that was graded, not the one chosen since', async ({
+test('answers whose reply was lost count, and nothing is changed that is graded already', async ({
   page,
   server,
 }) => {
   await practise(page, server, { grammar: GRAMMAR });
-  await page.route(
-    `**${SUBMISSIONS}`,
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  await loseNextAnswer(page, SUBMISSIONS);
   await press(page, 'B Да 1');
-  await expect(page.getByRole('alert').filter({ hasText: '无法连接试卷服务' }).first()).toBeVisible();
-  await press(page, 'A Нет 1');
   await expect(page.getByText('回答正确')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'B Да 1' })).toHaveAttribute('aria-pressed', 'true');
-  const [lost, repeated] = listBodies(server, SUBMISSIONS);
+  await expect(page.getByRole('alert')).toHaveCount(0);
+  await press(page, '下一题');
+
+  // The server had them, and nobody could say so: what is sent again is no second submission.
+  await loseNextAnswer(page, SUBMISSIONS);
+  server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 }, 1);
+  await press(page, 'B Да 2');
+  await expect(page.getByRole('alert').filter({ hasText: '无法连接试卷服务' }).first()).toBeVisible();
+  await press(page, 'A Нет 2');
+  await expect(page.getByRole('button', { name: 'B Да 2' })).toHaveAttribute('aria-pressed', 'true');
+  const [, lost, repeated] = listBodies(server, SUBMISSIONS);
   expect(repeated?.clientSubmissionId).toBe(lost?.clientSubmissionId);
+});
+
+test('the second of two quick presses skips no question that nobody has read', async ({ page, server }) => {
+  await practise(page, server, { grammar: GRAMMAR });
+  await letTimePass(page);
+  await press(page, '下一题');
+  await expect(page.getByText('Вопрос 2')).toBeVisible();
+  await press(page, '下一题');
+  await letTimePass(page);
+  await press(page, '下一题');
+  await expect(page.getByText('Вопрос 3')).toBeVisible();
+  expect(listBodies(server, /\/skip$/)).toHaveLength(2);
+});
+
+test('an essay that was not sent is there again, after another question and after another sign-in', async ({
+  page,
+  server,
+}) => {
+  const { exams, learners } = server.world;
+  const { learner, code } = learners.add();
+  const signIn = async () => {
+    await agreeToTerms(page);
+    await enterCode(page, code);
+    await page.getByText(`居民编号 ${learner.businessUserId}`).waitFor();
+  };
+  await startAndAgree(page, '/profile');
+  await signIn();
+  const { id } = exams.publish('Своя работа', { writing: '? Первое\n> Привет.\n\n? Второе\n> Пока.' });
+  exams.selected.save(learner, id);
+  const essay = page.getByRole('textbox', { name: '你的作文' });
+  const enter = async () => {
+    await page.getByRole('radio').click();
+    await press(page, '进入写作');
+  };
+  await restartAt(page, `/question-bank-detail?paperId=${id}`);
+  await enter();
+  await essay.fill('Я живу в Москве.');
+  await letTimePass(page);
+  await press(page, '下一题');
+  await expect(page.getByText('Второе')).toBeVisible();
+  await expect(essay).toHaveValue('');
+  await press(page, '上一题');
+  await expect(essay).toHaveValue('Я живу в Москве.');
+
+  learners.endSessions(learner.id);
+  await press(page, '提交答案');
+  await press(page, '去登录');
+  await signIn();
+  await press(page, '做题');
+  await press(page, '继续做题');
+  await enter();
+  await press(page, '上一题');
+  await expect(essay).toHaveValue('Я живу в Москве.');
 });
 
 test('an essay outlives failures, and is read by its group until it is graded', async ({ page, server }) => {
@@ -155,9 +220,9 @@ test('an essay outlives failures, and is read by its group until it is graded', 
   recover();
   await press(page, '重试');
   await expect(essay).toHaveValue('Я живу в Москве.');
-  const readsBefore = listReads(server).length;
   await press(page, '提交答案');
   await expect(page.getByText('智能评分超时').last()).toBeVisible();
+  const readsBefore = listReads(server).length;
   await press(page, '提交答案');
   await expect(page.getByText('答案已提交，正在等待判定…')).toBeVisible();
   await expect(page.getByText(/^智能评分：\d+ \/ 100$/)).toBeVisible();
@@ -206,6 +271,7 @@ test('the map leads to open questions only, and to the very question', async ({ 
   const questions = '? Кто?\n+ Я\n- Ты\n'.repeat(5);
   const reading = [text + questions, text + questions, text + questions].join('\n\n');
   await practise(page, server, { reading });
+  await letTimePass(page);
   await press(page, '下一题');
   await expect(page.getByText('2 / 3')).toBeVisible();
   await press(page, '题目导航');
@@ -225,6 +291,7 @@ test('listening goes on past a recording that fails, and can be answered without
   const restore = server.force({ path: /^\/exam-papers\/media\// }, { kind: 'answer', status: 404 });
   await practise(page, server, { listening });
   await expect(page.getByText('音频资源加载失败')).toBeVisible();
+  await letTimePass(page);
   await press(page, '下一题');
   await expect(page.getByRole('alert')).toContainText('听力音频尚未配置');
   await press(page, 'A Дома');

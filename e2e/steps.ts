@@ -71,6 +71,18 @@ export async function scrollTo(page: Page, text: string): Promise<void> {
   }).toPass();
 }
 
+/** The server carries the next such call out, and its answer never arrives. */
+export async function loseNextAnswer(page: Page, path: string): Promise<void> {
+  await page.route(
+    `**${path}`,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+}
+
 /** Refuses all pages of a list but the first. Returns what lets them through again. */
 export function failAfterFirstPage(server: LearningServer, path: string, status: number): () => void {
   const letAnswer = server.force({ path }, { kind: 'answer', status });

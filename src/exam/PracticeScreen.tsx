@@ -4,7 +4,7 @@ import PencilLine from 'lucide-react-native/icons/pencil-line';
 import { StyleSheet, View } from 'react-native';
 
 import { useAppFocusEffect, useAppRouter } from '@/platform/router';
-import { useAsker } from '@/session/asker';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { useSessionRefreshOnFocus } from '@/session/useSessionRefreshOnFocus';
 import { AddBookButton } from '@/ui/AddBookButton';
@@ -22,6 +22,7 @@ import {
   examPaperQueryKeys,
 } from './examPaperQueries';
 import { createExamPaperClientId, removeActiveExamPaper } from './examPapersApi';
+import { BANK_CHANGES } from './useBankChange';
 import { WrongBookHeaderEntry } from './WrongBookHeaderEntry';
 
 /** The papers that a learner practises, and the way to what was answered wrong. */
@@ -125,19 +126,21 @@ function describeFailure(error: Error): string {
 
 function useRemoval() {
   const queryClient = useQueryClient();
-  const { accessToken } = useAsker();
+  const asker = useAsker();
   const removal = useMutation({
+    scope: BANK_CHANGES,
     meta: { failureMessage: '移出题库失败。' },
-    async mutationFn(paperId: string) {
-      if (accessToken) await removeActiveExamPaper(accessToken, paperId, createExamPaperClientId('remove'));
-    },
+    mutationFn: ({ paperId, learner }: { paperId: string; learner: SignedInLearner }) =>
+      removeActiveExamPaper(learner.accessToken, paperId, createExamPaperClientId('remove')),
     onSuccess: () => void queryClient.invalidateQueries({ queryKey: examPaperQueryKeys.all }),
   });
   const { mutate, isPending } = useSingleFlightMutationAction(removal.mutateAsync);
   return {
     /** One at a time: a second one is dropped. */
-    remove: (paperId: string) => void mutate(paperId),
-    pendingId: isPending ? removal.variables : undefined,
+    remove(paperId: string) {
+      if (asker.accessToken) void mutate({ paperId, learner: asker });
+    },
+    pendingId: isPending ? removal.variables?.paperId : undefined,
   };
 }
 

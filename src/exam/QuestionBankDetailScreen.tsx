@@ -40,17 +40,16 @@ const TITLE = '题库详情';
 export function QuestionBankDetailScreen() {
   const paperId = readRouteText(useAppLocalSearchParams().paperId);
   const asker = useAsker();
-  const isAsked = asker.accessToken !== null && paperId !== '';
   const overview = useQuery(buildExamPaperOverviewQuery(asker, paperId));
   const { refetch } = overview;
   useSessionRefreshOnFocus();
   useAppFocusEffect(() => {
-    if (isAsked) void refetch({ cancelRefetch: false });
+    if (asker.accessToken && paperId) void refetch({ cancelRefetch: false });
   });
 
   return (
     <View style={pageStyles.page}>
-      {isAsked ? (
+      {asker.accessToken !== null && paperId ? (
         <QueryContent
           query={overview}
           topBar={<TopBar title={TITLE} />}
@@ -91,11 +90,9 @@ function PaperDetail({ overview }: { overview: ExamPaperOverview }) {
     if (!chosen) return;
     const { key: practiceCategoryKey, category } = chosen;
     if (shouldBypassExamPaperLessonSelection(examPaperPracticeCounts(chosen).total)) {
-      return void directStart.mutate({
-        category,
-        practiceCategoryKey,
+      return directStart.start({
+        practised: { category, practiceCategoryKey },
         lessonSize: DEFAULT_EXAM_PAPER_LESSON_SIZE,
-        fingerprint: `${paper.id}:direct:${practiceCategoryKey}`,
       });
     }
     const lessons = { category, practiceCategoryKey, canCustomizeGroupSize: String(canCustomizeGroupSize) };

@@ -28,7 +28,7 @@ import { buildExamPaperLessonsQuery } from './examPaperQueries';
 import type { ExamPaperPracticeLesson, ExamPaperPracticeModule } from './examPaperRecords';
 import { EXAM_PAPER_LESSON_SIZE_OPTIONS, examPaperLessonSizePreference } from './lessonSize';
 import { formatExamPaperLessonSummary, getPracticeCategoryLabel } from './practiceUnits';
-import { ResetDialog, type ResetTarget } from './ResetDialog';
+import { ResetDialog } from './ResetDialog';
 import { usePracticeReset } from './usePracticeReset';
 import { usePracticeStart } from './usePracticeStart';
 
@@ -75,7 +75,6 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
   const categoryLabel = getPracticeCategoryLabel(practised);
   const categoryKey = practised.practiceCategoryKey ?? practised.category;
   const [isSizeSheetOpen, setIsSizeSheetOpen] = useState(false);
-  const [resetTarget, setResetTarget] = useState<ResetTarget>();
 
   const [storedSize, saveSize] = useLessonSize(examPaperLessonSizePreference, userId, paperId);
   const [serverSize, setServerSize] = useState<number>();
@@ -93,11 +92,10 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
     setServerSize(lessonSize);
   }
 
-  const isAsked = asker.accessToken !== null && storedSize !== undefined;
   const { refetch } = list;
   // The learner comes back from a lesson.
   useAppFocusEffect(() => {
-    if (isAsked) void refetch({ cancelRefetch: false });
+    if (asker.accessToken && storedSize) void refetch({ cancelRefetch: false });
   });
 
   const locator = useLessonLocator({
@@ -112,8 +110,8 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
     failureMessage: '加载上次进入的分组失败，请检查网络后重试。',
   });
 
-  const start = usePracticeStart('lesson', paperId, ({ lessonIndex }) => locator.remember(lessonIndex));
-  const reset = usePracticeReset({ paperId, practised, lessonSize, onDone: () => setResetTarget(undefined) });
+  const practice = usePracticeStart('lesson', paperId, ({ lessonIndex }) => locator.remember(lessonIndex));
+  const reset = usePracticeReset({ paperId, practised, lessonSize, onDone: practice.forget });
   const { completedQuestionCount = 0, totalQuestionCount = 0 } = firstPage?.moduleProgress ?? {};
 
   return (
@@ -125,7 +123,7 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
             key: 'reset',
             label: `重置${categoryLabel}进度`,
             icon: <Icon glyph={RotateCcw} size={20} color={colors.danger} />,
-            onPress: reset.isPending ? undefined : () => setResetTarget({ kind: 'category' }),
+            onPress: reset.isPending ? undefined : () => reset.ask({ kind: 'category' }),
           },
           {
             key: 'size',
@@ -147,17 +145,10 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
             isResumed={item.lessonIndex === firstPage?.resumeLessonIndex}
             itemIndex={index}
             itemCount={lessons.length}
-            disabled={start.isPending}
-            isResetDisabled={reset.isPending || start.isPending}
-            onPress={() =>
-              void start.mutate({
-                ...practised,
-                lesson: item,
-                lessonSize,
-                fingerprint: [paperId, categoryKey, lessonSize, item.lessonIndex].join(':'),
-              })
-            }
-            onReset={() => setResetTarget({ kind: 'lesson', lesson: item })}
+            disabled={practice.isPending}
+            isResetDisabled={reset.isPending || practice.isPending}
+            onPress={() => practice.start({ practised, lesson: item, lessonSize })}
+            onReset={() => reset.ask({ kind: 'lesson', lesson: item })}
           />
         )}
         ListHeaderComponent={
@@ -210,13 +201,7 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
           setIsSizeSheetOpen(false);
         }}
       />
-      <ResetDialog
-        target={resetTarget}
-        categoryLabel={categoryLabel}
-        isResetting={reset.isPending}
-        onClose={() => setResetTarget(undefined)}
-        onConfirm={(target) => void reset.mutate(target)}
-      />
+      <ResetDialog {...reset.dialogProps} categoryLabel={categoryLabel} />
     </View>
   );
 }

@@ -268,10 +268,8 @@ export type ExamPaperWrongReviewRequest = {
   idempotencyKey: string;
 };
 
-export type ExamPaperPracticeResetRequest = ExamPaperPracticeModule & {
-  paperId: string;
-  idempotencyKey: string;
-} & (
+/** What is cleared: the answers of a category, or of one lesson. */
+export type ExamPaperPracticeReset = ExamPaperPracticeModule & { paperId: string } & (
     | {
         kind: 'category';
         /** Clears only the saved answers of the wrong-question book. */
@@ -279,3 +277,5 @@ export type ExamPaperPracticeResetRequest = ExamPaperPracticeModule & {
       }
     | { kind: 'lesson'; lessonIndex: number; perLessonCount: number }
   );
+
+export type ExamPaperPracticeResetRequest = ExamPaperPracticeReset & { idempotencyKey: string };

@@ -1,50 +1,56 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
 
-import { useAsker } from '@/session/asker';
-import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
+import { useIsScreenInFront } from '@/platform/router';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
 import { examPaperQueryKeys } from './examPaperQueries';
 import type { ExamPaperSummary } from './examPaperRecords';
-import { addActiveExamPaper, createExamPaperClientId, removeActiveExamPaper } from './examPapersApi';
+import { addActiveExamPaper, removeActiveExamPaper } from './examPapersApi';
+import { useWishKeys } from './useWishKeys';
 
 type BankChange = 'add' | 'remove';
+
+/** Changes of the bank go out one after another, from whatever screen: a late one must not undo a newer one. */
+export const BANK_CHANGES = { id: 'exam-paper-bank' };
 
 type BankChangeOptions = {
   /** Begins the idempotency keys. */
   keyKind: 'detail' | 'selection';
   /** For failures that have no words for learners. */
   failureMessages: Record<BankChange, string>;
-  /** The server has done it; the lists are still on their way. */
+  /** The server has done it, and the learner is still here; the lists are on their way. */
   onDone: (change: BankChange, paper: ExamPaperSummary) => void;
 };
 
-/** Puts a paper into the learner's bank, or takes it out. A repeated attempt carries the key of the failed one. */
+type BankWrite = { paper: ExamPaperSummary; learner: SignedInLearner };
+
+/** Puts a paper into the learner's bank, or takes it out. */
 export function useBankChange({ keyKind, failureMessages, onDone }: BankChangeOptions) {
   const queryClient = useQueryClient();
-  const { accessToken } = useAsker();
+  const isInFront = useIsScreenInFront();
+  const asker = useAsker();
+  const wishes = useWishKeys(keyKind);
   const { isPending, run } = useSingleFlightAction();
-  const [keys] = useState(() =>
-    createRetryableIdempotencyKeySession(`exam-paper-${keyKind}`, () => createExamPaperClientId(keyKind)),
-  );
+
+  const readAgain = () => queryClient.invalidateQueries({ queryKey: examPaperQueryKeys.all });
 
   function describeWrite(change: BankChange) {
-    const getFingerprint = ({ id }: ExamPaperSummary) => `${id}:${change}`;
     return {
+      scope: BANK_CHANGES,
       meta: { failureMessage: failureMessages[change] },
-      async mutationFn(paper: ExamPaperSummary) {
-        if (!accessToken) return;
-        const idempotencyKey = keys.getOrCreate(getFingerprint(paper));
-        await (change === 'add'
-          ? addActiveExamPaper(accessToken, { paperId: paper.id, idempotencyKey })
-          : removeActiveExamPaper(accessToken, paper.id, idempotencyKey));
+      mutationFn: ({ paper: { id }, learner: { userId, accessToken } }: BankWrite) =>
+        wishes.send(`${userId} ${id}`, change, (idempotencyKey) =>
+          change === 'add'
+            ? addActiveExamPaper(accessToken, { paperId: id, idempotencyKey })
+            : removeActiveExamPaper(accessToken, id, idempotencyKey),
+        ),
+      onSuccess(_answer: void, { paper }: BankWrite) {
+        if (isInFront()) onDone(change, paper);
+        // Until the lists are there, the buttons say what they said before: so nobody may press them.
+        return readAgain();
       },
-      onSuccess(_answer: void, paper: ExamPaperSummary) {
-        keys.complete(getFingerprint(paper));
-        onDone(change, paper);
-        // Until they are there, the buttons say what they said before: so nobody may press them.
-        return queryClient.invalidateQueries({ queryKey: examPaperQueryKeys.all });
-      },
+      // Perhaps only the answer was lost.
+      onError: () => void readAgain(),
     };
   }
   const writes = { add: useMutation(describeWrite('add')), remove: useMutation(describeWrite('remove')) };
@@ -53,7 +59,8 @@ export function useBankChange({ keyKind, failureMessages, onDone }: BankChangeOp
     isPending,
     /** One at a time: a second press is dropped. */
     change(change: BankChange, paper: ExamPaperSummary) {
-      run(() => writes[change].mutateAsync(paper)).catch(() => {});
+      if (!asker.accessToken) return;
+      run(() => writes[change].mutateAsync({ paper, learner: asker })).catch(() => {});
     },
   };
 }

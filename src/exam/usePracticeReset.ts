@@ -1,14 +1,15 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
-import { useAsker } from '@/session/asker';
+import { useIsScreenInFront } from '@/platform/router';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import { useAppToast } from '@/ui/AppToast';
-import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { examPaperQueryKeys } from './examPaperQueries';
-import type { ExamPaperPracticeModule } from './examPaperRecords';
-import { createExamPaperClientId, resetExamPaperPracticeRecords } from './examPapersApi';
+import type { ExamPaperPracticeModule, ExamPaperPracticeReset } from './examPaperRecords';
+import { resetExamPaperPracticeRecords } from './examPapersApi';
 import type { ResetTarget } from './ResetDialog';
+import { useWishKeys } from './useWishKeys';
 
 type PracticeResetOptions = {
   paperId: string;
@@ -17,39 +18,54 @@ type PracticeResetOptions = {
   onDone: () => void;
 };
 
-/** Clears what the learner has answered in a category or a lesson. */
+type Reset = { learner: SignedInLearner; reset: ExamPaperPracticeReset };
+
+/** Clears what the learner has answered in a category or a lesson, after a question. */
 export function usePracticeReset({ paperId, practised, lessonSize, onDone }: PracticeResetOptions) {
   const queryClient = useQueryClient();
+  const isInFront = useIsScreenInFront();
   const { showToast } = useAppToast();
-  const { accessToken } = useAsker();
-  const [keys] = useState(() =>
-    createRetryableIdempotencyKeySession('exam-paper-lesson-reset', () =>
-      createExamPaperClientId('lesson-reset'),
-    ),
-  );
+  const asker = useAsker();
+  const wishes = useWishKeys('lesson-reset');
+  const [target, setTarget] = useState<ResetTarget>();
 
-  const reset = useMutation({
+  const resetting = useMutation({
     meta: { failureMessage: '重置失败，请重试。' },
-    async mutationFn(target: ResetTarget) {
-      if (!accessToken) return;
-      const scope =
-        target.kind === 'category'
-          ? { kind: target.kind }
-          : { kind: target.kind, lessonIndex: target.lesson.lessonIndex, perLessonCount: lessonSize };
-      const fingerprint = [
-        paperId,
-        practised.practiceCategoryKey ?? practised.category,
-        ...Object.values(scope),
-      ];
-      const idempotencyKey = keys.getOrCreate(fingerprint.join(':'));
-      await resetExamPaperPracticeRecords(accessToken, { paperId, ...practised, ...scope, idempotencyKey });
-      keys.complete(fingerprint.join(':'));
-    },
+    mutationFn: ({ learner: { userId, accessToken }, reset }: Reset) =>
+      wishes.send(userId, JSON.stringify(reset), (idempotencyKey) =>
+        resetExamPaperPracticeRecords(accessToken, { ...reset, idempotencyKey }),
+      ),
     onSuccess() {
+      setTarget(undefined);
       onDone();
-      showToast('做题记录已清空，可重新开始。', { tone: 'success' });
+      if (isInFront()) showToast('做题记录已清空，可重新开始。', { tone: 'success' });
       void queryClient.invalidateQueries({ queryKey: examPaperQueryKeys.all });
     },
   });
-  return useSingleFlightMutationAction(reset.mutateAsync);
+  const { isPending, mutate } = useSingleFlightMutationAction(resetting.mutateAsync);
+
+  function confirm(confirmed: ResetTarget) {
+    if (!asker.accessToken) return;
+    const cleared = { paperId, ...practised };
+    const reset: ExamPaperPracticeReset =
+      confirmed.kind === 'category'
+        ? { ...cleared, kind: 'category' }
+        : {
+            ...cleared,
+            kind: 'lesson',
+            lessonIndex: confirmed.lesson.lessonIndex,
+            perLessonCount: lessonSize,
+          };
+    void mutate({ learner: asker, reset });
+  }
+
+  return {
+    isPending,
+    ask(asked: ResetTarget) {
+      // There may be new answers since a reset that seemed to fail.
+      wishes.forget();
+      setTarget(asked);
+    },
+    dialogProps: { target, isResetting: isPending, onClose: () => setTarget(undefined), onConfirm: confirm },
+  };
 }

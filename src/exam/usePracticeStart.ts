@@ -1,23 +1,17 @@
 import { useMutation } from '@tanstack/react-query';
-import { useState } from 'react';
 
 import { useAppRouter, useIsScreenInFront } from '@/platform/router';
-import { useAsker } from '@/session/asker';
-import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import type { ExamPaperPracticeLesson, ExamPaperPracticeModule } from './examPaperRecords';
-import {
-  createExamPaperClientId,
-  createExamPaperPracticeSession,
-  fetchExamPaperPracticeLessons,
-} from './examPapersApi';
+import { createExamPaperPracticeSession, fetchExamPaperPracticeLessons } from './examPapersApi';
+import { useWishKeys } from './useWishKeys';
 
-type PracticeStart = ExamPaperPracticeModule & {
+type PracticeStart = {
+  practised: ExamPaperPracticeModule;
   lessonSize: number;
   /** Left out: the first one. */
   lesson?: ExamPaperPracticeLesson;
-  /** Names the start: a repeated attempt carries the key of the failed one. */
-  fingerprint: string;
 };
 
 /** Opens a lesson's practice: the session that is under way, or a new one. */
@@ -28,10 +22,8 @@ export function usePracticeStart(
 ) {
   const router = useAppRouter();
   const isInFront = useIsScreenInFront();
-  const { accessToken } = useAsker();
-  const [keys] = useState(() =>
-    createRetryableIdempotencyKeySession(`exam-paper-${keyKind}`, () => createExamPaperClientId(keyKind)),
-  );
+  const asker = useAsker();
+  const wishes = useWishKeys(keyKind);
 
   function open(sessionId: string, { category, practiceCategoryKey }: ExamPaperPracticeModule) {
     const params = { sessionId, paperId, category, ...(practiceCategoryKey && { practiceCategoryKey }) };
@@ -40,27 +32,37 @@ export function usePracticeStart(
 
   const starting = useMutation({
     meta: { failureMessage: '开始做题失败，请重试。' },
-    async mutationFn({ lesson, lessonSize, fingerprint, ...practised }: PracticeStart) {
-      if (!accessToken) return;
+    async mutationFn({
+      learner,
+      practised,
+      lessonSize,
+      lesson,
+    }: PracticeStart & { learner: SignedInLearner }) {
+      const { userId, accessToken } = learner;
       const entered = lesson ?? (await fetchFirstLesson(accessToken, practised, lessonSize));
-      let sessionId = entered.activeSessionId;
-      if (!sessionId) {
-        const { session } = await createExamPaperPracticeSession(accessToken, {
-          paperId,
-          mode: 'normal',
-          ...practised,
-          lessonIndex: entered.lessonIndex,
-          perLessonCount: lessonSize,
-          idempotencyKey: keys.getOrCreate(fingerprint),
-        });
-        sessionId = session.id;
-      }
-      keys.complete(fingerprint);
-      onStart?.(entered);
+      if (entered.activeSessionId) return { entered, sessionId: entered.activeSessionId };
+
+      const { lessonIndex } = entered;
+      const begun = {
+        paperId,
+        mode: 'normal',
+        ...practised,
+        lessonIndex,
+        perLessonCount: lessonSize,
+      } as const;
+      const { session } = await wishes.send(userId, JSON.stringify(begun), (idempotencyKey) =>
+        createExamPaperPracticeSession(accessToken, { ...begun, idempotencyKey }),
+      );
+      return { entered, sessionId: session.id };
+    },
+    onSuccess({ entered, sessionId }, { practised }) {
       // The learner may have gone on meanwhile.
-      if (isInFront()) open(sessionId, practised);
+      if (!isInFront()) return;
+      onStart?.(entered);
+      open(sessionId, practised);
     },
   });
+  const { isPending, mutate } = useSingleFlightMutationAction(starting.mutateAsync);
 
   async function fetchFirstLesson(token: string, practised: ExamPaperPracticeModule, perLessonCount: number) {
     const query = { ...practised, perLessonCount, page: 1, pageSize: 1 };
@@ -69,5 +71,17 @@ export function usePracticeStart(
     return lessons[0];
   }
 
-  return useSingleFlightMutationAction(starting.mutateAsync);
+  return {
+    isPending,
+    start(begun: PracticeStart) {
+      const { lesson, practised } = begun;
+      if (lesson?.activeSessionId) {
+        onStart?.(lesson);
+        return open(lesson.activeSessionId, practised);
+      }
+      if (asker.accessToken) void mutate({ ...begun, learner: asker });
+    },
+    /** What has been begun is over: the next start is another one. */
+    forget: wishes.forget,
+  };
 }

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { spacing } from '@/ui/designTokens';
-import type { ExamPaperPracticeGroupView } from '../examPaperRecords';
+import type { ExamPaperPracticeGroupView, ExamPaperQuestion } from '../examPaperRecords';
 import type { ClozeArticle, WordFormationArticle } from './articles';
 import { ClozeArticleRenderer } from './ClozeArticleRenderer';
 import type { AnswerDrafts, QuestionAnswerDraft } from './practiceAnswers';
@@ -16,6 +16,8 @@ type GroupQuestionsProps = {
   clozeArticle: ClozeArticle | null;
   wordFormationArticle: WordFormationArticle | null;
   answers: AnswerDrafts;
+  /** The others are there to be read. */
+  askedQuestions: ExamPaperQuestion[];
   disabled: boolean;
   indentFirstLine: boolean;
   correctionContext: CorrectionContext;
@@ -31,6 +33,7 @@ export function GroupQuestions({
   clozeArticle,
   wordFormationArticle,
   answers,
+  askedQuestions,
   disabled,
   indentFirstLine,
   correctionContext,
@@ -84,6 +87,7 @@ export function GroupQuestions({
         question={question}
         questionNumber={describeNumber(question.id, place)}
         value={answers[question.id]}
+        isAsked={askedQuestions.includes(question)}
         disabled={disabled}
         indentFirstLine={indentFirstLine}
         result={latestSubmission?.attempts.findLast(({ paperQuestionId }) => paperQuestionId === question.id)}

@@ -24,8 +24,8 @@ import { GroupMaterial } from './GroupMaterial';
 import { GroupQuestions } from './GroupQuestions';
 import { buildQuestionPracticeAudioGateKey, buildQuestionPracticeAudioTracks } from './listeningAudio';
 import {
-  type AnswerDrafts,
   buildAnswers,
+  listAskedQuestions,
   mergeSentAnswers,
   prepareSubmission,
   type QuestionAnswerDraft,
@@ -36,11 +36,15 @@ import { PracticeMapSheet } from './PracticeMapSheet';
 import { describePracticePage, isAutoSubmitGroup, type PracticeWrite } from './practicePage';
 import { PracticeTopBar } from './PracticeTopBar';
 import { GradingBanner, SendingBanner, SubmissionError } from './SubmissionNotices';
+import { useAnswerDrafts } from './useAnswerDrafts';
 import { useGroupCorrection } from './useGroupCorrection';
 import { usePracticeWrites } from './usePracticeWrites';
 import { useShownQuestion } from './useShownQuestion';
 import { useWrongBookMark } from './useWrongBookMark';
 import { WrongBookRemovalDialog } from './WrongBookRemovalDialog';
+
+/** No question is skipped that nobody can have read. */
+const SKIP_GUARD_MS = 500;
 
 /** A group, or the one at which the session stands; and the question of it that the learner wants to see. */
 export type VisitTarget = { groupId?: string; questionId?: string };
@@ -90,7 +94,8 @@ export function PracticeGroup({
   const { showToast } = useAppToast();
   const serverSilence = useServerSilence();
 
-  const [drafts, setDrafts] = useState<AnswerDrafts>({});
+  const [drafts, setDrafts] = useAnswerDrafts(learner, view);
+  const [arrivedAt] = useState(Date.now);
   const [isMapOpen, setIsMapOpen] = useState(false);
   const [isRemovalOpen, setIsRemovalOpen] = useState(false);
 
@@ -124,7 +129,9 @@ export function PracticeGroup({
 
   function answer(questionId: string, draft: QuestionAnswerDraft) {
     setDrafts((present) => ({ ...present, [questionId]: draft }));
-    if (isAutoSubmitGroup(view)) writes.submit(buildAnswers(questions, { [questionId]: draft }));
+    if (!isAutoSubmitGroup(view)) return;
+    writes.clearError();
+    writes.submit(buildAnswers(questions, { [questionId]: draft }));
   }
 
   function submit() {
@@ -146,7 +153,8 @@ export function PracticeGroup({
       case 'open':
         return openItem(page.next.item);
       case 'skip':
-        return writes.skip();
+        // The second of two quick presses was meant for the group before.
+        return Date.now() - arrivedAt < SKIP_GUARD_MS ? undefined : writes.skip();
       case 'goOn':
         return onVisit({});
       case 'leave':
@@ -201,6 +209,7 @@ export function PracticeGroup({
                     clozeArticle={clozeArticle}
                     wordFormationArticle={wordFormationArticle}
                     answers={answers}
+                    askedQuestions={listAskedQuestions(view, contentCategory)}
                     disabled={page.isLocked}
                     indentFirstLine={indentFirstLine}
                     correctionContext={{ sessionId: session.id, paperGroupId: group.id, contentMode }}

@@ -1,4 +1,4 @@
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { exerciseStyles } from './exerciseStyles';
@@ -8,10 +8,10 @@ import { getQuestionKind, type QuestionAnswerProps } from './questionKinds';
 import { QuestionResult } from './QuestionResult';
 import { TranslationDisclosure } from './TextDisclosure';
 
-type QuestionRendererProps = QuestionAnswerProps & { questionNumber: string };
+type QuestionRendererProps = QuestionAnswerProps & { questionNumber: string; isAsked: boolean };
 
 /** What is asked, the learner's answer, and what came of it. */
-export function QuestionRenderer({ questionNumber, ...answer }: QuestionRendererProps) {
+export function QuestionRenderer({ questionNumber, isAsked, ...answer }: QuestionRendererProps) {
   const { question, indentFirstLine, result } = answer;
   const { prompt, promptTranslation, questionType } = question;
   const { Answer } = getQuestionKind(questionType);
@@ -24,8 +24,9 @@ export function QuestionRenderer({ questionNumber, ...answer }: QuestionRenderer
           style={exerciseStyles.text}
         />
         {promptTranslation ? <TranslationDisclosure text={promptTranslation} /> : null}
+        {!isAsked && <Text style={exerciseStyles.label}>本小题不在错题本中，无需重做。</Text>}
       </View>
-      <Answer {...answer} />
+      <Answer {...answer} disabled={answer.disabled || !isAsked} />
       {result && <QuestionResult question={question} attempt={result} />}
     </>
   );

@@ -26,11 +26,9 @@ export function answerStateFromAttempts(attempts: ExamPaperAttempt[]): AnswerDra
   );
 }
 
-/** The answers of a submitted group: as they were sent, or as they were entered to what a review didn't ask. */
+/** The answers of a submitted group: as they were sent, and what was entered besides, such as a half-filled sentence. */
 export function mergeSentAnswers(drafts: AnswerDrafts, attempts: ExamPaperAttempt[]): AnswerDrafts {
-  const askedIds = attempts.map(({ paperQuestionId }) => paperQuestionId);
-  const unasked = Object.entries(drafts).filter(([questionId]) => !askedIds.includes(questionId));
-  return { ...Object.fromEntries(unasked), ...answerStateFromAttempts(attempts) };
+  return { ...drafts, ...answerStateFromAttempts(attempts) };
 }
 
 function readAnswer(answer: ExamPaperAnswer): QuestionAnswerDraft {
@@ -65,20 +63,40 @@ function buildAnswer(
   return text.trim() ? { paperQuestionId, answerType: 'text', text } : undefined;
 }
 
-/** A text that is reviewed is answered as a whole; of other groups, a review asks what was answered wrong. */
+/** A text that is reviewed is answered as a whole. */
+function isArticleReview(
+  { session }: ExamPaperPracticeGroupView,
+  contentCategory: string | undefined,
+): boolean {
+  return session.mode === 'wrong_review' && isMemberOf(['word_formation', 'cloze'], contentCategory);
+}
+
+/** Of other groups, a review asks what was answered wrong: nothing else is sent. */
+export function listAskedQuestions(
+  view: ExamPaperPracticeGroupView,
+  contentCategory: string | undefined,
+): ExamPaperQuestion[] {
+  const { session, group, wrongQuestions } = view;
+  const asked = group.questions.filter((question) =>
+    wrongQuestions.some(({ paperQuestionId }) => paperQuestionId === question.id),
+  );
+  const asksAll =
+    session.mode !== 'wrong_review' ||
+    isArticleReview(view, contentCategory) ||
+    group.wrongBook.manuallyAdded ||
+    // It has left the wrong-question book meanwhile, and the review still has it.
+    asked.length === 0;
+  return asksAll ? group.questions : asked;
+}
+
 export function prepareSubmission(
-  { session, group, wrongQuestions }: ExamPaperPracticeGroupView,
+  view: ExamPaperPracticeGroupView,
   contentCategory: string | undefined,
   drafts: AnswerDrafts,
 ): { answers: ExamPaperAnswer[] } | { refusal: string } {
-  const isReview = session.mode === 'wrong_review';
-  const isArticleReview = isReview && isMemberOf(['word_formation', 'cloze'], contentCategory);
-  const asksAll = !isReview || isArticleReview || group.wrongBook.manuallyAdded;
-  const wrongIds = wrongQuestions.map(({ paperQuestionId }) => paperQuestionId);
-  const asked = asksAll ? group.questions : group.questions.filter(({ id }) => wrongIds.includes(id));
-
-  const answers = buildAnswers(asked, drafts);
-  if (isArticleReview && answers.length < group.questions.length)
+  const answers = buildAnswers(listAskedQuestions(view, contentCategory), drafts);
+  if (isArticleReview(view, contentCategory) && answers.length < view.group.questions.length) {
     return { refusal: '请完成整篇大题后再提交。' };
+  }
   return answers.length > 0 ? { answers } : { refusal: '请至少完成一道题后再提交。' };
 }

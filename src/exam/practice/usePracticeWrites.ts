@@ -11,10 +11,11 @@ import type {
   ExamPaperPracticeGroupView,
   ExamPaperPracticeSession,
 } from '../examPaperRecords';
-import { createExamPaperClientId, skipExamPaperGroup, submitExamPaperGroup } from '../examPapersApi';
+import { createExamPaperClientId, skipExamPaperGroup } from '../examPapersApi';
 import { rewriteGradingWords } from './attemptOutcome';
 import { takeSubmissionResult } from './practicePage';
 import { buildQuestionSubmissionTelemetry } from './questionSubmissionTelemetry';
+import { sendAnswers } from './sendAnswers';
 
 type PracticeWritesOptions = {
   learner: SignedInLearner;
@@ -29,7 +30,6 @@ type PracticeWritesOptions = {
 /** Sends a group's answers, or leaves it without any. */
 export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped }: PracticeWritesOptions) {
   const queryClient = useQueryClient();
-  const { accessToken } = learner;
   const { group, session } = view;
   const target = { sessionId: session.id, paperGroupId: findPaperGroupId(view) };
   const [startedAt] = useState(Date.now);
@@ -40,10 +40,10 @@ export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped
 
   const submission = useMutation({
     meta: { failureMessage: SUBMISSION_FAILURE },
-    async mutationFn(answers: ExamPaperAnswer[]) {
+    async mutationFn({ accessToken, answers }: { accessToken: string; answers: ExamPaperAnswer[] }) {
       // A read under way may bring the next group already.
       await queryClient.cancelQueries({ queryKey, exact: true });
-      return submitExamPaperGroup(accessToken, { ...target, clientSubmissionId, answers });
+      return sendAnswers(accessToken, group.id, { ...target, clientSubmissionId, answers });
     },
     async onSuccess(result) {
       setErrorText('');
@@ -73,7 +73,7 @@ export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped
 
   const skip = useMutation({
     meta: { failureMessage: SKIP_FAILURE },
-    mutationFn: () => skipExamPaperGroup(accessToken, { ...target, clientEventId }),
+    mutationFn: (accessToken: string) => skipExamPaperGroup(accessToken, { ...target, clientEventId }),
     onSuccess: (answer) => onSkipped(answer.session),
     onError: (failure) => setErrorText(readLearnerMessage(failure) || SKIP_FAILURE),
   });
@@ -83,9 +83,9 @@ export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped
   return {
     submit(answers: ExamPaperAnswer[]) {
       onSubmit();
-      void submitting.mutate(answers);
+      void submitting.mutate({ accessToken: learner.accessToken, answers });
     },
-    skip: () => void skipping.mutate(undefined),
+    skip: () => void skipping.mutate(learner.accessToken),
     isSubmitting: submitting.isPending,
     isSkipping: skipping.isPending,
     // An answer whose reply was lost may turn up with the next read: then nothing has failed.

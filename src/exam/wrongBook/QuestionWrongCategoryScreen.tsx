@@ -60,24 +60,18 @@ function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListP
   const asker = useAsker();
   const label = QUESTION_CONTENT_CATEGORY_LABELS[category];
   const [sort, setSort] = useState<ExamPaperWrongSort>('default');
-  const [isResetOpen, setIsResetOpen] = useState(false);
   const list = usePagedInfiniteQuery(
     buildWrongQuestionsQuery(asker, buildWrongQuestionListQuery({ paperId, category, sort })),
   );
   const total = list.data?.pages[0]?.meta.total ?? 0;
   const review = useWrongReview(category, sort);
-  const reset = useWrongAnswerReset({ category, paperId, sort, onDone: () => setIsResetOpen(false) });
+  const reset = useWrongAnswerReset({ category, paperId, sort });
 
   const { refetch } = list;
-  const isSignedIn = asker.accessToken !== null;
   // The learner comes back from a review.
   useAppFocusEffect(() => {
-    if (isSignedIn) void refetch({ cancelRefetch: false });
+    if (asker.accessToken) void refetch({ cancelRefetch: false });
   });
-
-  const closeReset = () => {
-    if (!reset.isPending) setIsResetOpen(false);
-  };
 
   return (
     <>
@@ -104,7 +98,7 @@ function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListP
             <ResetButton
               isBusy={reset.isPending}
               disabled={total === 0 || reset.isPending}
-              onPress={() => setIsResetOpen(true)}
+              onPress={reset.ask}
             />
           </View>
         }
@@ -116,16 +110,16 @@ function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListP
         resetScrollKey={sort}
       />
       <AppDialog
-        visible={isResetOpen}
+        visible={reset.isAsking}
         title="重置错题答案？"
         body={`将清除当前${label}错题本中所有已保存的答案，错题仍会保留在错题本中。清除后可重新作答。`}
-        onClose={closeReset}
-        secondaryAction={{ label: '取消', disabled: reset.isPending, onPress: closeReset }}
+        onClose={reset.cancel}
+        secondaryAction={{ label: '取消', disabled: reset.isPending, onPress: reset.cancel }}
         primaryAction={{
           label: reset.isPending ? '重置中…' : '确认重置',
           tone: 'danger',
           disabled: reset.isPending,
-          onPress: () => void reset.mutate(undefined),
+          onPress: reset.confirm,
         }}
       />
     </>

@@ -27,9 +27,8 @@ export function QuestionWrongListScreen() {
   const asker = useAsker();
   const summary = useQuery(buildWrongBookSummaryQuery(asker, paperId));
   const { refetch } = summary;
-  const isSignedIn = asker.accessToken !== null;
   useAppFocusEffect(() => {
-    if (isSignedIn) void refetch({ cancelRefetch: false });
+    if (asker.accessToken) void refetch({ cancelRefetch: false });
   });
 
   const categories = summary.data?.categorySummaries ?? [];

@@ -2,64 +2,74 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import type { QuestionContentCategory } from '@/contracts';
-import { useAsker } from '@/session/asker';
+import { useIsScreenInFront } from '@/platform/router';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import { useAppToast } from '@/ui/AppToast';
-import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { examPaperQueryKeys } from '../examPaperQueries';
 import type { ExamPaperWrongSort } from '../examPaperRecords';
-import {
-  createExamPaperClientId,
-  fetchAllExamPaperWrongQuestions,
-  resetExamPaperPracticeRecords,
-} from '../examPapersApi';
+import { fetchAllExamPaperWrongQuestions, resetExamPaperPracticeRecords } from '../examPapersApi';
+import { useWishKeys } from '../useWishKeys';
 
-type WrongAnswerResetOptions = {
+type WrongAnswers = {
   category: QuestionContentCategory;
   /** Left out: all papers. */
   paperId?: string;
   sort: ExamPaperWrongSort;
-  onDone: () => void;
 };
 
-/** Clears the answers given in reviews of a category. Its questions stay in the wrong-question book. */
-export function useWrongAnswerReset({ category, paperId, sort, onDone }: WrongAnswerResetOptions) {
-  const queryClient = useQueryClient();
-  const { showToast } = useAppToast();
-  const { accessToken } = useAsker();
-  const [keys] = useState(() =>
-    createRetryableIdempotencyKeySession('exam-paper-wrong-book-answer-reset', () =>
-      createExamPaperClientId('wrong-book-answer-reset'),
-    ),
-  );
+type Reset = { learner: SignedInLearner; wrongAnswers: WrongAnswers };
 
-  const reset = useMutation({
+/** Clears the answers given in reviews of a category, after a question. The questions stay in the wrong-question book. */
+export function useWrongAnswerReset(shown: WrongAnswers) {
+  const queryClient = useQueryClient();
+  const isInFront = useIsScreenInFront();
+  const { showToast } = useAppToast();
+  const asker = useAsker();
+  const wishes = useWishKeys('wrong-book-answer-reset');
+  const [isAsking, setIsAsking] = useState(false);
+
+  const resetting = useMutation({
     meta: { failureMessage: '重置失败，请重试。' },
-    async mutationFn() {
-      if (!accessToken) return;
-      const fingerprint = `${paperId ?? 'all'}:${category}`;
-      const key = keys.getOrCreate(fingerprint);
-      const scope = paperId ? { paperId, category, sort } : { category, sort };
-      const { items } = await fetchAllExamPaperWrongQuestions(accessToken, scope);
+    async mutationFn({ learner: { userId, accessToken }, wrongAnswers }: Reset) {
+      const { category, paperId } = wrongAnswers;
+      const { items } = await fetchAllExamPaperWrongQuestions(accessToken, wrongAnswers);
       const paperIds = new Set(items.map((item) => item.paperId));
-      await Promise.all(
-        [...paperIds].map((id) =>
-          resetExamPaperPracticeRecords(accessToken, {
-            kind: 'category',
-            paperId: id,
-            category,
-            wrongOnly: true,
-            idempotencyKey: `${key}:${id}`,
-          }),
+      await wishes.send(userId, `${paperId ?? 'all'}:${category}`, (key) =>
+        Promise.all(
+          [...paperIds].map((id) =>
+            resetExamPaperPracticeRecords(accessToken, {
+              kind: 'category',
+              paperId: id,
+              category,
+              wrongOnly: true,
+              idempotencyKey: `${key}:${id}`,
+            }),
+          ),
         ),
       );
-      keys.complete(fingerprint);
     },
     async onSuccess() {
-      onDone();
+      setIsAsking(false);
       await queryClient.invalidateQueries({ queryKey: examPaperQueryKeys.all });
-      showToast('已清除错题本中已保存的答案，错题仍会保留在错题本中。', { tone: 'success' });
+      if (isInFront()) showToast('已清除错题本中已保存的答案，错题仍会保留在错题本中。', { tone: 'success' });
     },
   });
-  return useSingleFlightMutationAction(reset.mutateAsync);
+  const { isPending, mutate } = useSingleFlightMutationAction(resetting.mutateAsync);
+
+  return {
+    isPending,
+    isAsking,
+    ask() {
+      // There may be new answers since a reset that seemed to fail.
+      wishes.forget();
+      setIsAsking(true);
+    },
+    confirm() {
+      if (asker.accessToken) void mutate({ learner: asker, wrongAnswers: shown });
+    },
+    cancel() {
+      if (!isPending) setIsAsking(false);
+    },
+  };
 }

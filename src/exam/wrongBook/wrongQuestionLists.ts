@@ -29,7 +29,7 @@ export function buildWrongQuestionCategoryRouteParams({
   return Object.fromEntries(Object.entries(params).filter(([, value]) => value));
 }
 
-type WrongReviewTarget = Omit<ExamPaperWrongReviewRequest, 'kind' | 'idempotencyKey'>;
+export type WrongReviewTarget = Omit<ExamPaperWrongReviewRequest, 'kind' | 'idempotencyKey'>;
 
 export type WrongQuestionSequenceAction = { fingerprint: string; request: ExamPaperWrongReviewRequest };
 
