@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
 import { expect, test } from './fixtures';
-import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, loseNextAnswer, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const WEEKEND = 'paper-18';
 const THOUSAND = 'paper-15';
@@ -89,6 +89,27 @@ test('a paper is added once, however often it is tried, and none to a full bank'
   expect(others).toEqual([]);
 });
 
+test('a paper whose addition seemed to fail, and that was removed since, is truly added again', async ({
+  page,
+  server,
+}) => {
+  const title = '考研俄语模拟卷';
+  const learner = await openBank(page, server, []);
+  await button(page, '添加题库').click();
+  const add = button(page, `添加题库“${title}”`);
+  await loseNextAnswer(page, '/exam-papers/active');
+  await add.click();
+  await expect(page.getByText('无法连接试卷服务，请检查网络后重试。').first()).toBeVisible();
+  await button(page, `查看题库“${title}”`).click();
+  await button(page, '移出题库').click();
+  await button(page, '加入题库').waitFor();
+  await button(page, '返回').click();
+
+  await add.click();
+  await expect(page.getByRole('dialog', { name: '添加成功' })).toBeVisible();
+  expect(server.world.exams.selected.list(learner)).toHaveLength(1);
+});
+
 test('ten units are practised at once, where the learner stopped; eleven are divided into lessons', async ({
   page,
   server,
@@ -159,4 +180,52 @@ test('the lesson entered last is found again, and its answers can be cleared', a
   expect(listCalls(server, 'POST', '/practice-resets')).toMatchObject([
     { body: { kind: 'lesson', category: 'grammar', lessonIndex: 45, perLessonCount: 20 } },
   ]);
+});
+
+test('answers given since a reset that seemed to fail are cleared by the next one', async ({
+  page,
+  server,
+}) => {
+  const { exams } = server.world;
+  const learner = await openBank(page, server, [THOUSAND]);
+  const groups = exams.findPaper(THOUSAND).categories[0]!.groups.slice(0, 7);
+  await exams.answer(learner, groups);
+  await openLessons(page);
+  await loseNextAnswer(page, '/exam-papers/practice-resets');
+  await button(page, '重置第 1–20 题做题进度').click();
+  await button(page, '确认重置').click();
+  await expect(page.getByText('无法连接试卷服务，请检查网络后重试。').first()).toBeVisible();
+  await button(page, '取消').click();
+
+  await exams.answer(learner, groups);
+  await button(page, '重置第 1–20 题做题进度').click();
+  await button(page, '确认重置').click();
+  await expect(page.getByText('做题记录已清空，可重新开始。')).toBeVisible();
+  expect(exams.practice.countAnswered(learner, groups)).toBe(0);
+});
+
+test('while the server is away, a lesson under way still opens, and a reset fails at once', async ({
+  page,
+  server,
+}) => {
+  const { exams } = server.world;
+  await page.clock.install();
+  const learner = await openBank(page, server, [THOUSAND]);
+  const [module] = exams.findPaper(THOUSAND).categories;
+  exams.practice.startLesson(learner, { ...module!, groups: module!.groups.slice(0, 20) });
+  await openLessons(page);
+  server.force({ path: /./ }, { kind: 'drop' });
+  const countProbes = () => server.requests.filter(({ path }) => path === '/health').length;
+  for (let probe = 1; probe <= 3; probe += 1) {
+    const probes = countProbes();
+    await page.clock.fastForward(15_000);
+    await expect.poll(countProbes).toBeGreaterThan(probes);
+  }
+
+  await button(page, '重置第 1–20 题做题进度').click();
+  await button(page, '确认重置').click();
+  await expect(page.getByText('无法连接试卷服务，请检查网络后重试。').first()).toBeVisible();
+  await button(page, '取消').click();
+  await button(page, /^第 1–20 题/).click();
+  await expect(page).toHaveURL(/question-practice\?sessionId=/);
 });

@@ -43,9 +43,18 @@ test('what is sent comes back as it was typed; half a sentence with gaps, and bl
 
 const DRAFTS: AnswerDrafts = { choice: { selectedOptionId: 'a' }, essay: { text: 'Да.' } };
 
-test('a review leaves what it did not send on the page, and shows no answer where none was sent', () => {
-  const attempts = [{ paperQuestionId: 'essay', gradingStatus: 'unanswered' }] as ExamPaperAttempt[];
-  expect(mergeSentAnswers(DRAFTS, attempts)).toEqual({ choice: DRAFTS.choice });
+test('what was entered stays on the page after submitting, and what was sent goes over it', () => {
+  const attempts = [
+    { paperQuestionId: 'gaps', gradingStatus: 'unanswered' },
+    { paperQuestionId: 'essay', gradingStatus: 'completed', answer: null },
+    { paperQuestionId: 'choice', answer: { answerType: 'option', selectedOptionId: 'b' } },
+  ] as ExamPaperAttempt[];
+  const halfFilled = { blanks: { b1: 'я' } };
+  expect(mergeSentAnswers({ ...DRAFTS, gaps: halfFilled }, attempts)).toEqual({
+    gaps: halfFilled,
+    essay: DRAFTS.essay,
+    choice: { selectedOptionId: 'b' },
+  });
 });
 
 test.each([
@@ -53,6 +62,12 @@ test.each([
   { why: 'practice sends what there is', mode: 'normal', drafts: { essay: DRAFTS.essay }, sent: ['essay'] },
   { why: 'nothing is answered', mode: 'normal', drafts: {}, sent: '请至少完成一道题后再提交。' },
   { why: 'a review sends what was wrong', mode: 'wrong_review', sent: ['essay'] },
+  {
+    why: 'a review of what has been solved elsewhere sends all',
+    mode: 'wrong_review',
+    wrongIds: [],
+    sent: ['choice', 'essay'],
+  },
   {
     why: 'a group added by hand is reviewed whole',
     mode: 'wrong_review',
@@ -67,11 +82,11 @@ test.each([
     drafts: { essay: DRAFTS.essay },
     sent: '请完成整篇大题后再提交。',
   },
-])('$why', ({ mode, category, manuallyAdded = false, drafts = DRAFTS, sent }) => {
+])('$why', ({ mode, category, manuallyAdded = false, wrongIds = ['essay'], drafts = DRAFTS, sent }) => {
   const view = {
     session: { mode },
     group: { questions: [CHOICE, ESSAY], wrongBook: { manuallyAdded } },
-    wrongQuestions: [{ paperQuestionId: 'essay' }],
+    wrongQuestions: wrongIds.map((paperQuestionId) => ({ paperQuestionId })),
   } as ExamPaperPracticeGroupView;
   const prepared = prepareSubmission(view, category, drafts);
   const ids = 'answers' in prepared && prepared.answers.map(({ paperQuestionId }) => paperQuestionId);
