@@ -176,6 +176,57 @@ test('a turn without an answer fails, an answer without sound counts', async ({ 
   await expect(startButton(page)).toBeEnabled();
 });
 
+test('whoever speaks on before an answer sounds is heard', async ({ page, server }) => {
+  const { rules, sessions } = server.world.dialogue;
+  rules.isSilent = true;
+  await openDialogue(page, server);
+  await startCall(page);
+  await say(page);
+  await expect(page.getByText(SUBMITTED)).toBeVisible();
+  sessions[0]!.send({
+    type: 'response.done',
+    provider: 'stand-in',
+    model: 'stand-in',
+    assistantText: 'Слушаю вас.',
+    // The phone tries for two seconds to play it.
+    assistantAudioBase64: 'AAAA',
+    assistantAudioMimeType: 'audio/mpeg',
+    durationMs: 0,
+  });
+  await expect(page.getByText('Слушаю вас.')).toBeVisible();
+  await say(page);
+  await expect.poll(() => listFrames(server).filter((type) => type === 'audio.commit')).toHaveLength(2);
+});
+
+test('a press that leads to nothing says why', async ({ page, server }) => {
+  await openDialogue(page, server);
+  await page.evaluate(() => {
+    const { mediaDevices } = navigator;
+    const refuse = () => Promise.reject(new DOMException('', 'NotAllowedError'));
+    Object.assign(globalThis, {
+      allowMicrophone: () => Reflect.deleteProperty(mediaDevices, 'getUserMedia'),
+    });
+    mediaDevices.getUserMedia = refuse;
+  });
+  await startCall(page);
+  await microphone(page).hover();
+  await page.mouse.down();
+  await expect(page.getByRole('button', { name: '需要麦克风权限才能进行情景对话。' })).toBeVisible();
+  await page.mouse.up();
+
+  await page.evaluate('allowMicrophone()');
+  await microphone(page).click();
+  const hint = page.getByRole('button', { name: '按住说话，松开发送', exact: true });
+  await expect(hint).toBeVisible();
+  await say(page);
+  await expect(hint).toHaveCount(0);
+  await expect(replayButtons(page)).toHaveCount(1);
+
+  server.world.dialogue.sessions[0]!.fail('provider-gone', 'upstream closed');
+  await page.getByRole('button', { name: '实时对话连接已断开，请重试。' }).click();
+  await expect(startButton(page)).toBeEnabled();
+});
+
 test('a call ends when another page opens, and nothing that comes late changes it', async ({
   page,
   server,
@@ -242,6 +293,22 @@ test('answers are translated once, and own sentences corrected', async ({ page, 
   const sheet = page.getByRole('dialog', { name: '智能修正结果' });
   await expect(sheet.getByText('Я хочу одну чашку чая.')).toBeVisible();
   await expect.poll(() => listFrames(server).filter((type) => type === 'audio.commit')).toHaveLength(2);
+
+  // Another one that fails doesn't close what is being read.
+  await sheet.press('Escape');
+  await expect(sheet).toHaveCount(0);
+  let letFail = () => {};
+  const failure = new Promise<void>((resolve) => (letFail = resolve));
+  await page.route('**/grammar-evaluations', async (route) => {
+    await failure;
+    await route.fulfill({ status: 500 });
+  });
+  await page.getByRole('button', { name: '语法评估' }).click();
+  await page.getByRole('button', { name: '查看修正' }).click();
+  await expect(sheet).toBeVisible();
+  letFail();
+  await expect(page.getByText('语法评估失败，请稍后重试。')).toBeAttached();
+  await expect(sheet).toBeVisible();
 });
 
 test('a conversation is taken up again, by whoever held it', async ({ page, server }) => {

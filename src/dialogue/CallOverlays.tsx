@@ -1,7 +1,5 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { RecordingListeningPrompt } from '@/audio/RecordingListeningPrompt';
-import { useRecordingMetering } from '@/audio/useRecordingMetering';
-import type { PlatformAudioRecorder } from '@/platform/audioRecorder';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 
 export function formatScenarioDialogueQueueMessage(aheadCount: number): string {
@@ -20,10 +18,9 @@ export function QueueOverlay({ aheadCount }: { aheadCount: number }) {
   );
 }
 
-type RecordingOverlayProps = { recorder: PlatformAudioRecorder; isCancelling: boolean };
+type RecordingOverlayProps = { voiceLevel: number | null; isCancelling: boolean };
 
-export function RecordingOverlay({ recorder, isCancelling }: RecordingOverlayProps) {
-  const { voiceLevel } = useRecordingMetering(recorder);
+export function RecordingOverlay({ voiceLevel, isCancelling }: RecordingOverlayProps) {
   return (
     <View style={[styles.overlay, styles.recordingOverlay, styles.untouchable]}>
       <RecordingListeningPrompt voiceLevel={voiceLevel} />
@@ -85,15 +82,11 @@ const styles = StyleSheet.create({
   cancellingHint: { borderColor: 'rgba(159,52,46,0.34)', backgroundColor: '#f8eae8' },
   cancellingHintText: { color: colors.danger },
   notice: {
-    position: 'absolute',
-    top: 108,
-    right: spacing.page,
-    left: spacing.page,
     alignItems: 'center',
     justifyContent: 'center',
+    width: '100%',
     minHeight: controlSizes.primary,
     maxWidth: 360,
-    marginHorizontal: 'auto',
     paddingVertical: spacing.group,
     paddingHorizontal: spacing.page,
     borderRadius: radii.card,

@@ -4,13 +4,8 @@ import { type ReactNode, useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import type { RecordingReleaseIntent } from '@/audio/recordingDragCancel';
-import { RecordingMicButton } from '@/audio/RecordingMicButton';
-import { useRecordingMetering } from '@/audio/useRecordingMetering';
-import type { PlatformAudioRecorder } from '@/platform/audioRecorder';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import type { ConversationState } from './createConversation';
 
 const CAPSULE_HEIGHT = 72;
 const DOCK_SIZE = 112;
@@ -70,45 +65,6 @@ export function ControlCapsule({ isCalling, onStart, onEnd, children }: ControlC
         </View>
       </View>
     </View>
-  );
-}
-
-type DialogueMicrophoneProps = Pick<ConversationState, 'conversationStatus' | 'status' | 'isHandingOver'> & {
-  recorder: PlatformAudioRecorder;
-  maxRecordingMs: number;
-  onPressIn: () => void;
-  onRelease: (intent: RecordingReleaseIntent) => void;
-  onCancelIntentChange: (isCancelling: boolean) => void;
-};
-
-export function DialogueMicrophone({
-  conversationStatus,
-  status,
-  isHandingOver,
-  recorder,
-  maxRecordingMs,
-  onPressIn,
-  onRelease,
-  onCancelIntentChange,
-}: DialogueMicrophoneProps) {
-  const { recorderState, voiceLevel } = useRecordingMetering(recorder);
-  // Whatever becomes of the connection, the button must notice when the finger lets go.
-  const isHeld = status === 'starting' || status === 'recording';
-  const isBusy = status === 'sending' || isHandingOver;
-  return (
-    <RecordingMicButton
-      accessibilityLabel="按住录制情景对话语音，松开发送"
-      status={status === 'recording' ? 'recording' : isBusy ? 'sending' : 'idle'}
-      recordingVariant="call"
-      voiceLevel={voiceLevel}
-      maxRecordingMs={maxRecordingMs}
-      progress={recorderState.durationMillis / maxRecordingMs}
-      disabled={!isHeld && (conversationStatus !== 'connected' || isHandingOver)}
-      dragToCancel
-      onPressIn={onPressIn}
-      onReleaseIntent={onRelease}
-      onCancelIntentChange={onCancelIntentChange}
-    />
   );
 }
 

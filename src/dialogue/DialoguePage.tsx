@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { subscribeServerTts } from '@/audio/playServerTtsText';
 import { VOICE_FILE_RECORDING_OPTIONS } from '@/audio/voiceRecordingFile';
 import { usePlatformAudioRecorder } from '@/platform/audioRecorder';
-import { useAppFocusEffect } from '@/platform/router';
+import { useAppFocusEffect, useBackSwipeLock } from '@/platform/router';
 import { showAlert } from '@/platform/showAlert';
 import { usePlatformAudioPlayer } from '@/platform/usePlatformAudioPlayer';
 import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
@@ -15,8 +15,8 @@ import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { radii, shadows, spacing } from '@/ui/designTokens';
 import { pageStyles } from '@/ui/pageStyles';
 import { TOP_BAR_ROW_HEIGHT, TopBar } from '@/ui/TopBar';
-import { NoticeBanner, QueueOverlay, RecordingOverlay } from './CallOverlays';
-import { ControlCapsule, DialogueMicrophone } from './ControlCapsule';
+import { CallControls } from './CallControls';
+import { NoticeBanner, QueueOverlay } from './CallOverlays';
 import { createConversation, type Conversation } from './createConversation';
 import { DialogueBubble } from './DialogueBubble';
 import { findScenarioOption, scenarioOptionsFromConfig } from './dialogueConfig';
@@ -64,6 +64,8 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
   const isCalling = conversationStatus !== 'disconnected';
   const isSpeaking = status === 'starting' || status === 'recording';
   useHangUpOnLeaving(conversation);
+  // A thumb that slips while it holds the microphone must not end the call.
+  useBackSwipeLock(isCalling);
   useScreenKeptAwake(isCalling);
   // A word that is spoken in the sheet above isn't talked over.
   useEffect(() => subscribeServerTts(conversation.interruptAnswer), [conversation]);
@@ -71,7 +73,6 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
   const translations = useTranslations();
   const evaluations = useGrammarEvaluations(messages, scenario);
   const [openSheet, setOpenSheet] = useState<DialogueSheet | null>(null);
-  const [isCancelling, setIsCancelling] = useState(false);
   const { top } = useSafeAreaInsets();
 
   const changeScenario = (change: Partial<typeof settings>) => {
@@ -123,26 +124,22 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
           />
         ))}
       </MessageList>
-      <ControlCapsule isCalling={isCalling} onStart={start} onEnd={conversation.hangUp}>
-        <DialogueMicrophone
-          conversationStatus={conversationStatus}
-          status={status}
-          isHandingOver={state.isHandingOver}
-          recorder={recorder}
-          maxRecordingMs={config.limits.maxRecordingMs}
-          onPressIn={conversation.press}
-          onRelease={conversation.release}
-          onCancelIntentChange={setIsCancelling}
-        />
-      </ControlCapsule>
+      <CallControls
+        conversation={conversation}
+        state={state}
+        recorder={recorder}
+        maxRecordingMs={config.limits.maxRecordingMs}
+        onStart={start}
+      />
       {conversationStatus === 'waiting' && <QueueOverlay aheadCount={state.queueAheadCount} />}
-      <View style={[styles.modeRow, { top: top + TOP_BAR_ROW_HEIGHT + 4 }]}>
-        <View style={styles.mode}>
-          <ScenarioDialogueModeControl selectedValue={settings.conversationMode} onChange={changeMode} />
+      <View style={[styles.underTopBar, { top: top + TOP_BAR_ROW_HEIGHT + 4 }]}>
+        <View style={styles.modeRow}>
+          <View style={styles.mode}>
+            <ScenarioDialogueModeControl selectedValue={settings.conversationMode} onChange={changeMode} />
+          </View>
         </View>
+        {state.notice && <NoticeBanner notice={state.notice} onDismiss={conversation.dismissNotice} />}
       </View>
-      {status === 'recording' && <RecordingOverlay recorder={recorder} isCancelling={isCancelling} />}
-      {state.notice && <NoticeBanner notice={state.notice} onDismiss={conversation.dismissNotice} />}
 
       <ScenarioDialogueGrammarEvaluationSheet
         {...evaluations.sheet}
@@ -181,14 +178,16 @@ function showConversationChangeBlockedAlert() {
 }
 
 const styles = StyleSheet.create({
-  modeRow: {
+  underTopBar: {
     position: 'absolute',
     right: 0,
     left: 0,
     alignItems: 'center',
-    paddingHorizontal: 72,
+    gap: spacing.card,
+    paddingHorizontal: spacing.page,
     pointerEvents: 'box-none',
   },
+  modeRow: { alignItems: 'center', width: '100%', paddingHorizontal: 56, pointerEvents: 'box-none' },
   mode: {
     width: '100%',
     maxWidth: 320,

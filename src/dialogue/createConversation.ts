@@ -6,6 +6,7 @@ import type { PlatformAudioRecorder } from '@/platform/audioRecorder';
 import { deleteFile } from '@/platform/fileStore';
 import { createSerialQueue } from '@/platform/serialQueue';
 import type { SignedInLearner } from '@/session/asker';
+import { isToldElsewhere } from '@/session/requestErrors';
 import {
   projectScenarioDialogueResumeContext,
   saveCompletedTurn,
@@ -14,7 +15,7 @@ import {
 } from '@/storage/scenarioDialogueHistory';
 import { createScenarioDialoguePlaybackUri } from '@/storage/scenarioDialogueReplies';
 import { createReplyPlayer } from './createReplyPlayer';
-import { createTurnRecorder } from './createTurnRecorder';
+import { createTurnRecorder, MicrophonePermissionError } from './createTurnRecorder';
 import {
   createDialogueMessage,
   failUserMessage,
@@ -33,6 +34,11 @@ import type { ScenarioDialogueApiError } from './scenarioDialogueApi';
 /** A touch on the microphone, not a sentence. */
 const SCENARIO_DIALOGUE_MIN_RECORDING_MS = 350;
 const SHORTEST_RECORDING_LIMIT_MS = 1_000;
+
+const HOLD_TO_SPEAK = '按住说话，松开发送';
+const NO_PERMISSION = '需要麦克风权限才能进行情景对话。';
+const NOT_RECORDED = '录音没有成功，请再说一次。';
+const CONNECTION_LOST = '实时对话连接已断开，请重试。';
 
 export type ScenarioDialogueConversationStatus = 'disconnected' | 'connecting' | 'waiting' | 'connected';
 export type ScenarioDialogueStatus = 'idle' | 'starting' | 'recording' | 'sending' | 'playing';
@@ -76,7 +82,8 @@ export type Conversation = ReturnType<typeof createConversation>;
 
 /** One session of a call; while another takes over from it, none is there yet. */
 type Link = { session: ScenarioDialogueRealtimeSession | null };
-/** From the press on the microphone to the answer. */
+type Answer = { message: ScenarioDialogueMessage; result: ScenarioDialogueReply };
+/** From the press on the microphone to the next one. */
 type Turn = { messageId?: string; limit?: ReturnType<typeof setTimeout> };
 
 /**
@@ -116,10 +123,18 @@ export function createConversation(options: ConversationOptions) {
   let past: Pick<ScenarioDialoguePersistedMessage, 'sequence' | 'role' | 'text'>[] = resumed?.messages ?? [];
   let conversationId = resumed?.conversationId;
 
+  /** Why nothing came of a press. It goes with the next one that does. */
+  let hinted: string | null = null;
+  const hint = (notice: string) => change({ notice: (hinted = notice) });
+  const takeHintBack = () => {
+    if (hinted !== null && state.notice === hinted) change({ notice: null });
+  };
+
   // The call
 
   const start = (given: CallOptions) => {
     if (link) return;
+    takeHintBack();
     call = given;
     link = { session: null };
     change({ conversationStatus: 'connecting', queueAheadCount: 0 });
@@ -156,14 +171,14 @@ export function createConversation(options: ConversationOptions) {
         onConnectionClosed: (error) => {
           if (link !== opening) return;
           const decision = decideScenarioDialogueConnectionClose(error);
-          if (decision.action === 'visible-error') loseConnection(error.code, decision.showReconnectAlert);
+          if (decision.action === 'visible-error') loseConnection(error, decision.showReconnectAlert);
           else if (hasBegun) void handOver(decision.rolloverToken);
           // One session after the other would be refused, without an end.
-          else loseConnection(error.code, true);
+          else loseConnection(error, true);
         },
       });
-    } catch {
-      loseConnection();
+    } catch (failure) {
+      loseConnection(failure);
     }
   };
 
@@ -176,13 +191,16 @@ export function createConversation(options: ConversationOptions) {
     openSession(next, { resumeContext: projectScenarioDialogueResumeContext(past), rolloverToken });
   };
 
-  const loseConnection = (code?: string, showReconnectAlert = false) => {
+  const loseConnection = (failure: unknown, showReconnectAlert = false) => {
     link = null;
     // What was sent fails by itself, and an answer may be heard to its end.
     if (state.status === 'starting' || state.status === 'recording') dropTurn();
     change({ conversationStatus: 'disconnected', isHandingOver: false, queueAheadCount: 0 });
+    const { code, status, message } = failure as Partial<ScenarioDialogueApiError>;
     if (code === 'auth-session-expired') options.onSignInExpired();
     else if (showReconnectAlert) options.onReconnectNeeded();
+    // What the server writes is its provider's, for developers.
+    else if (!isToldElsewhere(failure)) hint((status === 0 && message) || CONNECTION_LOST);
   };
 
   const hangUp = () => {
@@ -218,11 +236,14 @@ export function createConversation(options: ConversationOptions) {
         () => silenced,
         () => turn === begun,
       );
-    } catch {
+    } catch (failure) {
+      if (turn !== begun) return;
       // The device refuses: the microphone is as before.
-      if (turn === begun) change({ status: 'idle' });
+      change({ status: 'idle' });
+      hint(failure instanceof MicrophonePermissionError ? NO_PERMISSION : NOT_RECORDED);
       return;
     }
+    takeHintBack();
     change({ status: 'recording' });
     begun.limit = setTimeout(
       () => void finish('send'),
@@ -232,7 +253,10 @@ export function createConversation(options: ConversationOptions) {
 
   const release = (intent: RecordingReleaseIntent) => {
     // Too soon: the microphone closes again by itself, and takes the next press at once.
-    if (state.status === 'starting') dropTurn();
+    if (state.status === 'starting') {
+      dropTurn();
+      if (intent === 'send') hint(HOLD_TO_SPEAK);
+    }
     if (state.status === 'recording') void finish(intent);
   };
 
@@ -242,35 +266,41 @@ export function createConversation(options: ConversationOptions) {
     if (state.status !== 'recording' || !sent) return;
     clearTimeout(sent.limit);
     change({ status: intent === 'send' ? 'sending' : 'idle' });
-    const audioBase64 = await takeRecording({ isWanted: intent === 'send' });
+    const recording = await takeRecording({ isWanted: intent === 'send' });
     if (intent === 'cancel' || turn !== sent) return;
-    const exchange = audioBase64 ? exchangeTurn(sent, audioBase64) : undefined;
+    const exchange = recording.audioBase64 ? exchangeTurn(sent, recording.audioBase64) : undefined;
     answered = Promise.resolve(exchange);
     const answer = await exchange;
     if (turn !== sent) return;
-    if (answer?.playbackUri) void play(answer);
-    else change({ status: 'idle' });
+    // With its text the turn is over. Whoever speaks on while the sound is on its way doesn't hear it.
+    change({ status: 'idle' });
+    if (recording.obstacle) hint(recording.obstacle);
+    if (answer) await addSound(answer, () => turn === sent);
   };
 
-  /** Closes the microphone and gives what was said, unless that was too short. The file is of no use afterwards. */
-  const takeRecording = async ({ isWanted }: { isWanted: boolean }): Promise<string | undefined> => {
+  /** Closes the microphone and gives what was said, or why there is nothing. The file is of no use afterwards. */
+  const takeRecording = async ({
+    isWanted,
+  }: {
+    isWanted: boolean;
+  }): Promise<{ audioBase64?: string; obstacle?: string }> => {
     try {
       const { uri, durationMs } = await microphone.finish();
-      if (!uri) return undefined;
-      const isSentence = isWanted && durationMs >= SCENARIO_DIALOGUE_MIN_RECORDING_MS;
-      const recording = isSentence ? await readStableVoiceRecordingFile(uri) : undefined;
-      await deleteFile(uri).catch(() => {});
-      return recording?.audioBase64;
+      if (!uri) return { obstacle: NOT_RECORDED };
+      try {
+        if (!isWanted) return {};
+        if (durationMs < SCENARIO_DIALOGUE_MIN_RECORDING_MS) return { obstacle: HOLD_TO_SPEAK };
+        return await readStableVoiceRecordingFile(uri);
+      } finally {
+        await deleteFile(uri).catch(() => {});
+      }
     } catch {
-      return undefined;
+      return { obstacle: NOT_RECORDED };
     }
   };
 
   /** Sends a turn and adds its answer. */
-  const exchangeTurn = async (
-    sent: Turn,
-    audioBase64: string,
-  ): Promise<ScenarioDialogueMessage | undefined> => {
+  const exchangeTurn = async (sent: Turn, audioBase64: string): Promise<Answer | undefined> => {
     const session = link?.session;
     if (!session) return undefined;
     const question = createDialogueMessage('user', {
@@ -291,22 +321,16 @@ export function createConversation(options: ConversationOptions) {
       sent.messageId = undefined; // What is heard from now on is not about it.
     }
     if (turn !== sent) return undefined;
-    // The answer counts, with or without its sound.
-    const { assistantAudioBase64, assistantAudioMimeType, assistantText, userTranscript } = result;
-    const playbackUri = await createScenarioDialoguePlaybackUri(
-      assistantAudioBase64,
-      assistantAudioMimeType,
-    ).catch(() => undefined);
-    if (turn !== sent) return undefined;
 
-    const answer = createDialogueMessage('assistant', { russian: assistantText, playbackUri });
+    const { assistantText, userTranscript } = result;
+    const message = createDialogueMessage('assistant', { russian: assistantText });
     changeMessage(question.id, {
       pending: false,
       ...(userTranscript ? hearUser(userTranscript) : { russian: SCENARIO_DIALOGUE_SUBMITTED_USER_LABEL }),
     });
-    change({ messages: [...state.messages, answer] });
+    change({ messages: [...state.messages, message] });
     if (userTranscript && assistantText.trim()) keepTurn(userTranscript, assistantText.trim());
-    return answer;
+    return { message, result };
   };
 
   const keepTurn = (userText: string, assistantText: string) => {
@@ -334,6 +358,17 @@ export function createConversation(options: ConversationOptions) {
   };
 
   // The sound of answers
+
+  /** An answer counts with or without it. */
+  const addSound = async ({ message, result }: Answer, isAwaited: () => boolean) => {
+    const playbackUri = await createScenarioDialoguePlaybackUri(
+      result.assistantAudioBase64,
+      result.assistantAudioMimeType,
+    ).catch(() => undefined);
+    if (!playbackUri) return;
+    changeMessage(message.id, { playbackUri });
+    if (isAwaited()) await play({ ...message, playbackUri });
+  };
 
   const silence = () => {
     if (state.status === 'playing') change({ status: 'idle' });
@@ -364,7 +399,7 @@ export function createConversation(options: ConversationOptions) {
     },
     /** For when something else is about to be heard. */
     interruptAnswer: () => {
-      if (state.status === 'playing') void silence();
+      void silence();
     },
     /** Another scenario: what was said counts no more. The stored conversation goes on. */
     beginAnew: (messages: ScenarioDialogueMessage[]) => {

@@ -30,6 +30,12 @@ export function shouldRetryScenarioDialogueRecorderStartup(failure: unknown): bo
   return WORTH_A_RETRY.some((part) => text.includes(part));
 }
 
+export class MicrophonePermissionError extends Error {
+  constructor() {
+    super('SCENARIO_DIALOGUE_MIC_PERMISSION_DENIED');
+  }
+}
+
 /** The microphone of a conversation: never open while something plays, nor after it was given up. */
 export function createTurnRecorder(
   recorder: PlatformAudioRecorder,
@@ -72,7 +78,7 @@ export function createTurnRecorder(
           stopPlayback: async () => {
             await silence();
             await askPermission();
-            if (!isGranted) throw new Error('SCENARIO_DIALOGUE_MIC_PERMISSION_DENIED');
+            if (!isGranted) throw new MicrophonePermissionError();
           },
           configureRecording: prepareDevice,
           startRecorder: async () => {

@@ -22,7 +22,7 @@ export function useGrammarEvaluations(
   return {
     answers,
     evaluate: async ({ id, russian }: ScenarioDialogueMessage) => {
-      await ask(id, async () => {
+      const isKnown = await ask(id, async () => {
         if (!accessToken) throw new Error('请先登录后使用语法评估。');
         return evaluateScenarioDialogueGrammar(accessToken, {
           requestId: `scenario-dialogue-grammar:${id}`.slice(0, REQUEST_ID_LENGTH),
@@ -30,7 +30,8 @@ export function useGrammarEvaluations(
           context: buildScenarioDialogueGrammarContext(messages, id, scenario),
         });
       });
-      setShown({ messageId: id, isOpen: true });
+      // A sheet that is being read stays as it is.
+      if (isKnown) setShown((last) => (last.isOpen ? last : { messageId: id, isOpen: true }));
     },
     sheet: {
       visible: shown.isOpen && message !== undefined && evaluation?.status === 'success',

@@ -11,15 +11,17 @@ export function useMessageAnswers<Answer>(explainFailure: (failure: unknown) => 
 
   return {
     answers,
-    /** Unless it is known, or on its way. */
-    ask: async (messageId: string, request: () => Promise<Answer>) => {
+    /** Unless it is known, or on its way. Tells whether it is there now. */
+    ask: async (messageId: string, request: () => Promise<Answer>): Promise<boolean> => {
       const known = answers[messageId]?.status;
-      if (known === 'loading' || known === 'success') return;
+      if (known === 'loading' || known === 'success') return known === 'success';
       keep(messageId, { status: 'loading' });
       try {
         keep(messageId, { status: 'success', answer: await request() });
+        return true;
       } catch (failure) {
         keep(messageId, { status: 'error', message: explainFailure(failure) });
+        return false;
       }
     },
   };

@@ -1,7 +1,6 @@
 import { useState } from 'react';
-import { translateText } from '@/photo';
+import { createTranslationKeys, translateText } from '@/photo';
 import { useAsker } from '@/session/asker';
-import { createRetryableIdempotencyKeySession } from '@/ui/idempotencyKeys';
 import type { ScenarioDialogueMessage } from './dialogueMessages';
 import { useMessageAnswers } from './useMessageAnswers';
 
@@ -19,7 +18,7 @@ export function useTranslations() {
   const { accessToken } = useAsker();
   const { answers, ask } = useMessageAnswers<string>(explainFailure);
   const [open, setOpen] = useState<Record<string, boolean>>({});
-  const [keys] = useState(() => createRetryableIdempotencyKeySession('scenario-dialogue-translation'));
+  const [keys] = useState(createTranslationKeys);
   const show = (messageId: string, isShown: boolean) =>
     setOpen((others) => ({ ...others, [messageId]: isShown }));
 
@@ -31,13 +30,10 @@ export function useTranslations() {
       show(id, true);
       void ask(id, async () => {
         if (!accessToken) throw new Error('请先登录后翻译。');
-        const { translatedText } = await translateText(accessToken, {
-          sourceLanguage: 'ru',
-          targetLanguage: 'zh',
-          text: russian,
-          // The same for each attempt: what was translated once is not counted again.
-          idempotencyKey: keys.getOrCreate(id),
-        });
+        const languages = { sourceLanguage: 'ru', targetLanguage: 'zh' };
+        const { translatedText } = await keys.send('scenario-dialogue-translation', id, (idempotencyKey) =>
+          translateText(accessToken, { ...languages, text: russian, idempotencyKey }),
+        );
         return translatedText;
       });
     },

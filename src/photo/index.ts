@@ -1,2 +1,3 @@
 /** What other features may use of photos and translation. */
+export { createTranslationKeys } from './translation/translationKeys';
 export { translateText } from './translationApi';

@@ -103,12 +103,13 @@ export function useActInFront(): (act: () => void) => void {
 }
 
 /** Where the learner drags things about, a drag from the screen's edge must not lead back. */
-export function useBackSwipeLock(): void {
+export function useBackSwipeLock(isLocked = true): void {
   const navigation = useNavigation();
   useEffect(() => {
+    if (!isLocked) return;
     navigation.setOptions({ gestureEnabled: false });
     return () => navigation.setOptions({ gestureEnabled: true });
-  }, [navigation]);
+  }, [navigation, isLocked]);
 }
 
 /** Tells what stands above all screens that another screen has come to the front, be it of the same path. */

@@ -1,14 +1,8 @@
-import {
-  createIdempotencySignature,
-  fingerprintString,
-  getOrCreateIdempotencyKey,
-  type TranslationKeys,
-} from './translationKeys';
+import { createTranslationKeys, fingerprintString } from './translationKeys';
 
 test('a request keeps its key until thirty others have come', () => {
-  const cache: TranslationKeys = new Map();
-  const getKey = (text: string) =>
-    getOrCreateIdempotencyKey(cache, createIdempotencySignature('text', ['ru', 'zh', text]), 'text');
+  const keys = createTranslationKeys();
+  const getKey = (text: string) => keys.getOrCreate('text', text);
 
   const first = getKey('0');
   expect(first).toMatch(/^text-\d+-[\da-z]+$/);

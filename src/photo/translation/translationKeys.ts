@@ -1,40 +1,56 @@
 const MAX_CACHED_KEYS = 30;
 const SAMPLE_LENGTH = 128;
 
-/** Idempotency keys by what is asked for, the oldest first. The server knows by them what it has done already. */
-export type TranslationKeys = Map<string, string>;
+/**
+ * Sends requests for translations under idempotency keys, by which the server knows what it has done already. A
+ * signature names what is asked for: the same request repeats its key, after a success too, until many others have come.
+ */
+export function createTranslationKeys() {
+  // The oldest first.
+  const keys = new Map<string, string>();
+  const keep = (signature: string, key: string) => {
+    keys.set(signature, key);
+    for (const oldest of keys.keys()) {
+      if (keys.size <= MAX_CACHED_KEYS) break;
+      keys.delete(oldest);
+    }
+    return key;
+  };
+  /** `kind` begins the key. */
+  const getOrCreate = (kind: string, signature: string): string =>
+    keys.get(signature) ?? keep(signature, [kind, Date.now(), Math.random().toString(36).slice(2)].join('-'));
 
-type RequestKind = 'text' | 'image-translation';
-
-export function createIdempotencySignature(kind: RequestKind, parts: string[]): string {
-  return `${kind}:${JSON.stringify(parts)}`;
+  return {
+    keep,
+    getOrCreate,
+    send: async <Answer>(
+      kind: string,
+      signature: string,
+      request: (idempotencyKey: string) => Promise<Answer>,
+    ): Promise<Answer> => {
+      try {
+        return await request(getOrCreate(kind, signature));
+      } catch (failure) {
+        if (isAnswered(failure)) keys.delete(signature);
+        throw failure;
+      }
+    },
+  };
 }
 
-export function getOrCreateIdempotencyKey(
-  cache: TranslationKeys,
-  signature: string,
-  kind: RequestKind,
-): string {
-  const known = cache.get(signature);
-  if (known) return known;
-  const key = [kind, Date.now(), Math.random().toString(36).slice(2)].join('-');
-  cache.set(signature, key);
-  for (const oldest of cache.keys()) {
-    if (cache.size <= MAX_CACHED_KEYS) break;
-    cache.delete(oldest);
-  }
-  return key;
+/** A refused request is over. One without an answer may have been carried out: the next try must be known as the same. */
+function isAnswered(failure: unknown): boolean {
+  const { code } = (failure ?? {}) as { code?: unknown };
+  return code !== 'network-error' && code !== 'auth-session-expired';
+}
+
+export function createTranslationSignature(kind: string, parts: string[]): string {
+  return `${kind}:${JSON.stringify(parts)}`;
 }
 
 /** Addresses bring anything. */
 export function isTextKey(text: string): boolean {
   return /^text-\d{1,16}-[\da-z]{1,16}$/.test(text);
-}
-
-/** A refused request is over. One without an answer may have been carried out: the next try must be known as the same. */
-export function shouldDiscardCachedIdempotencyKey(failure: unknown): boolean {
-  const { code } = (failure ?? {}) as { code?: unknown };
-  return code !== 'network-error' && code !== 'auth-session-expired';
 }
 
 /** Tells pictures apart by their beginning, middle and end: a signature must not hold a whole one. */

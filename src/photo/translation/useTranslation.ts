@@ -12,12 +12,10 @@ import { translateImageBase64, translateImageFromUri, translateText } from '../t
 import type { TranslateImageResponse, TranslateTextResponse, TranslationQuota } from '../translationRecords';
 import { errorMessage } from './translationFailures';
 import {
-  createIdempotencySignature,
+  createTranslationKeys,
+  createTranslationSignature,
   fingerprintString,
-  getOrCreateIdempotencyKey,
   isTextKey,
-  shouldDiscardCachedIdempotencyKey,
-  type TranslationKeys,
 } from './translationKeys';
 import {
   buildTranslationLanguagesQuery,
@@ -50,7 +48,7 @@ export function useTranslation() {
   const [answered, setAnswered] = useState<{ question: string; answer: Answer }>();
   const [failureText, setFailureText] = useState<string>();
   const submission = useSingleFlightAction();
-  const [keys] = useState<TranslationKeys>(() => new Map());
+  const [keys] = useState(createTranslationKeys);
 
   const list = languageList.data;
   const languages: Languages = {
@@ -68,27 +66,13 @@ export function useTranslation() {
   });
 
   const nameQuestion = (text: string) =>
-    createIdempotencySignature('text', [languages.sourceLanguage, languages.targetLanguage, text.trim()]);
+    createTranslationSignature('text', [languages.sourceLanguage, languages.targetLanguage, text.trim()]);
   // The answer may have come when something else stood there already, or the languages were turned round.
   const result = answered?.question === nameQuestion(input) ? answered.answer : undefined;
 
   function takeQuota(answer: { quota?: TranslationQuota }) {
     if (!answer.quota) return;
     queryClient.setQueryData(translationQueryKeys.quota(asker.userId), { quota: answer.quota });
-  }
-
-  /** The same request keeps its key, so that the server knows it again; a refused one gets another. */
-  async function sendWithKey<Sent>(
-    kind: 'text' | 'image-translation',
-    signature: string,
-    send: (idempotencyKey: string) => Promise<Sent>,
-  ): Promise<Sent> {
-    try {
-      return await send(getOrCreateIdempotencyKey(keys, signature, kind));
-    } catch (failure) {
-      if (shouldDiscardCachedIdempotencyKey(failure)) keys.delete(signature);
-      throw failure;
-    }
   }
 
   const submitText = () =>
@@ -99,7 +83,7 @@ export function useTranslation() {
       const question = nameQuestion(text);
       setFailureText(undefined);
       try {
-        const answer = await sendWithKey('text', question, (idempotencyKey) =>
+        const answer = await keys.send('text', question, (idempotencyKey) =>
           translateText(accessToken, { ...languages, text, idempotencyKey }),
         );
         takeQuota(answer);
@@ -113,12 +97,12 @@ export function useTranslation() {
   async function submitPhoto({ uri, base64 }: CapturedImage): Promise<void> {
     const { accessToken } = asker;
     if (!accessToken) throw new Error('AUTH_REQUIRED');
-    const signature = createIdempotencySignature('image-translation', [
+    const signature = createTranslationSignature('image-translation', [
       languages.sourceLanguage,
       languages.targetLanguage,
       base64 ? fingerprintString(base64) : uri,
     ]);
-    const { answer, recognizedText } = await sendWithKey(
+    const { answer, recognizedText } = await keys.send(
       'image-translation',
       signature,
       async (idempotencyKey) => {
@@ -154,8 +138,8 @@ export function useTranslation() {
     // The address keeps the request's key too: a reload is the same request, and costs no second time.
     const question = nameQuestion(input);
     const formerKey = readRouteText(params.idempotencyKey);
-    if (isTextKey(formerKey)) keys.set(question, formerKey);
-    else router.setParams({ idempotencyKey: getOrCreateIdempotencyKey(keys, question, 'text') });
+    if (isTextKey(formerKey)) keys.keep(question, formerKey);
+    else router.setParams({ idempotencyKey: keys.getOrCreate('text', question) });
     void submitText();
   });
   useEffect(() => {

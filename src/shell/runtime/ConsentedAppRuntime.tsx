@@ -52,7 +52,14 @@ export function ConsentedAppRuntime() {
                   <DictionaryDetailSheetProvider>
                     <AuthBootstrap />
                     <PlatformStatusBar style="dark" />
-                    <AppStack screenOptions={{ headerShown: false, contentStyle: styles.screen }} />
+                    <AppStack
+                      screenOptions={{
+                        headerShown: false,
+                        contentStyle: styles.screen,
+                        // iOS 26 would take a slip of the thumb in the middle of a page for the way back.
+                        fullScreenGestureEnabled: false,
+                      }}
+                    />
                   </DictionaryDetailSheetProvider>
                 </AppToastProvider>
               </DictionaryIndexStartupGate>
