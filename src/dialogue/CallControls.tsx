@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { RecordingMicButton } from '@/audio/RecordingMicButton';
 import { useRecordingMetering } from '@/audio/useRecordingMetering';
 import type { PlatformAudioRecorder } from '@/platform/audioRecorder';
-import { RecordingOverlay } from './CallOverlays';
+import { NoticeBanner, RecordingOverlay } from './CallOverlays';
 import { ControlCapsule } from './ControlCapsule';
 import type { Conversation, ConversationState } from './createConversation';
 
@@ -28,6 +28,7 @@ export function CallControls({ conversation, state, recorder, maxRecordingMs, on
         isCalling={conversationStatus !== 'disconnected'}
         onStart={onStart}
         onEnd={conversation.hangUp}
+        notice={state.notice && <NoticeBanner notice={state.notice} onDismiss={conversation.dismissNotice} />}
       >
         <RecordingMicButton
           accessibilityLabel="按住录制情景对话语音，松开发送"

@@ -19,12 +19,14 @@ type ControlCapsuleProps = {
   /** Left out while nothing can begin yet. */
   onStart?: () => void;
   onEnd?: () => void;
+  /** Stands over it. */
+  notice?: ReactNode;
   /** The microphone. */
   children?: ReactNode;
 };
 
 /** At the lower edge: begins a call, takes its turns and ends it. */
-export function ControlCapsule({ isCalling, onStart, onEnd, children }: ControlCapsuleProps) {
+export function ControlCapsule({ isCalling, onStart, onEnd, notice, children }: ControlCapsuleProps) {
   const { bottom } = useSafeAreaInsets();
   const calling = useSharedValue(isCalling ? 1 : 0);
   useEffect(() => {
@@ -41,6 +43,7 @@ export function ControlCapsule({ isCalling, onStart, onEnd, children }: ControlC
 
   return (
     <View style={[styles.layer, { bottom: Math.max(bottom + spacing.inline, OVERHANG) }]}>
+      {notice && <View style={styles.notice}>{notice}</View>}
       <View style={styles.capsule}>
         <View style={[styles.half, styles.leftHalf]}>
           <Waveform />
@@ -140,6 +143,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
     ...shadows.control,
   },
+  notice: { alignItems: 'center', width: '94%', marginBottom: OVERHANG + spacing.group },
   half: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   leftHalf: { justifyContent: 'flex-end' },
   dock: { alignItems: 'center', justifyContent: 'center', width: DOCK_SIZE, height: DOCK_SIZE },

@@ -16,7 +16,7 @@ import { radii, shadows, spacing } from '@/ui/designTokens';
 import { pageStyles } from '@/ui/pageStyles';
 import { TOP_BAR_ROW_HEIGHT, TopBar } from '@/ui/TopBar';
 import { CallControls } from './CallControls';
-import { NoticeBanner, QueueOverlay } from './CallOverlays';
+import { QueueOverlay } from './CallOverlays';
 import { createConversation, type Conversation } from './createConversation';
 import { DialogueBubble } from './DialogueBubble';
 import { findScenarioOption, scenarioOptionsFromConfig } from './dialogueConfig';
@@ -132,13 +132,10 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
         onStart={start}
       />
       {conversationStatus === 'waiting' && <QueueOverlay aheadCount={state.queueAheadCount} />}
-      <View style={[styles.underTopBar, { top: top + TOP_BAR_ROW_HEIGHT + 4 }]}>
-        <View style={styles.modeRow}>
-          <View style={styles.mode}>
-            <ScenarioDialogueModeControl selectedValue={settings.conversationMode} onChange={changeMode} />
-          </View>
+      <View style={[styles.modeRow, { top: top + TOP_BAR_ROW_HEIGHT + 4 }]}>
+        <View style={styles.mode}>
+          <ScenarioDialogueModeControl selectedValue={settings.conversationMode} onChange={changeMode} />
         </View>
-        {state.notice && <NoticeBanner notice={state.notice} onDismiss={conversation.dismissNotice} />}
       </View>
 
       <ScenarioDialogueGrammarEvaluationSheet
@@ -178,16 +175,14 @@ function showConversationChangeBlockedAlert() {
 }
 
 const styles = StyleSheet.create({
-  underTopBar: {
+  modeRow: {
     position: 'absolute',
     right: 0,
     left: 0,
     alignItems: 'center',
-    gap: spacing.card,
-    paddingHorizontal: spacing.page,
+    paddingHorizontal: 72,
     pointerEvents: 'box-none',
   },
-  modeRow: { alignItems: 'center', width: '100%', paddingHorizontal: 56, pointerEvents: 'box-none' },
   mode: {
     width: '100%',
     maxWidth: 320,
