@@ -1,7 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { VOCAB_CHOICE_OPTION_KEYS } from '../../src/contracts';
 import type {
-  BeginnerVocabularyAnswer,
   BeginnerVocabularyChoices,
   BeginnerVocabularyFavoriteStatus,
   BeginnerVocabularyProgress,
@@ -14,6 +13,7 @@ import type { Learner } from '../learners';
 import { hash, sortBy } from '../wordbooks/choiceQuestions';
 import { describeGroups, describeProgress, findRange, type LessonQuery } from '../wordbooks/lessons';
 import type { LibraryBook, LibraryItem } from '../wordbooks/library';
+import type { Sent } from '../sent';
 import type { World } from '../world';
 import { getExampleSpeechId } from './release';
 
@@ -43,7 +43,7 @@ export function registerBeginnerVocabulary(
     learner: Learner,
     topic: LibraryBook,
     size?: number,
-  ): BeginnerVocabularyProgress {
+  ): Sent<BeginnerVocabularyProgress> {
     const progress = describeProgress(wordbooks, learner, topic, size);
     const { totalWords, learnedWords, resumeGroupIndex, resumeItemIndex } = progress;
     return { totalItems: totalWords, learnedItems: learnedWords, resumeGroupIndex, resumeItemIndex };
@@ -51,7 +51,7 @@ export function registerBeginnerVocabulary(
 
   api.get<{ Params: TopicParams; Querystring: LessonQuery }>(
     `${topicPath}/study-group`,
-    async (request): Promise<BeginnerVocabularyStudyGroup> => {
+    async (request): Promise<Sent<BeginnerVocabularyStudyGroup>> => {
       const learner = learners.require(request);
       const topic = findTopic(request.params);
       const { start, size } = findRange(topic, request.query);
@@ -93,7 +93,7 @@ export function registerBeginnerVocabulary(
   /** Two questions for each word. The wrong options are other words of the topic: no two of them mean the same. */
   api.get<{ Params: TopicParams; Querystring: LessonQuery & { sessionKey?: string } }>(
     `${topicPath}/choices`,
-    async (request): Promise<BeginnerVocabularyChoices> => {
+    async (request): Promise<Sent<BeginnerVocabularyChoices>> => {
       const learner = learners.require(request);
       const topic = findTopic(request.params);
       const { groupIndex, sessionKey = '' } = request.query;
@@ -135,7 +135,7 @@ export function registerBeginnerVocabulary(
   );
   api.post<{ Params: TopicParams & { questionId: string }; Body: AnswerBody }>(
     `${topicPath}/choices/:questionId/answers`,
-    async (request): Promise<BeginnerVocabularyAnswer> => {
+    async (request) => {
       const learner = learners.require(request);
       const topic = findTopic(request.params);
       const { questionId } = request.params;

@@ -6,6 +6,7 @@ import type {
 import { splitHead } from '../contentText';
 import { readSentences } from '../dictionary/sentences';
 import { readTranslatedTexts } from '../photo/translate';
+import type { Sent } from '../sent';
 import { cutIntoWords, findAnswer, findStep } from './partner';
 import { readBlocks, readTalkScript, SCENARIO_IDS, type TalkScript } from './talkScripts';
 
@@ -53,7 +54,7 @@ export function createSentenceJudge() {
   return function evaluateSentence(
     script: TalkScript,
     { text, context }: ScenarioDialogueGrammarEvaluationRequest,
-  ): ScenarioDialogueGrammarEvaluation {
+  ): Sent<ScenarioDialogueGrammarEvaluation> {
     const isSame = (sentence = '') => spell(sentence) === spell(text);
     const sentences = errors.has(spell(text)) || right.has(spell(text)) ? [text] : cutIntoSentences(text);
     const found = sentences.flatMap((sentence) => errors.get(spell(sentence)) ?? []);

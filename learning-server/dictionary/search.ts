@@ -187,7 +187,6 @@ function buildWordEntry(word: DictionaryWord): DictionaryWordEntry {
     stress: word.stress,
     partOfSpeech: word.partOfSpeech,
     partOfSpeechCode: word.partOfSpeech,
-    paradigmId: null,
     sourceFile: WORD_SOURCE_FILE,
     attributes: {},
     forms: [],

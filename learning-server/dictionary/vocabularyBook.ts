@@ -1,10 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { phraseStableKeyV2 } from '../../src/contracts';
-import type {
-  DictionaryVocabStatus,
-  UserPhraseVocabEntry,
-  UserVocabEntry,
-} from '../../src/dictionary/dictionaryRecords';
+import type { UserPhraseVocabEntry, UserVocabEntry } from '../../src/dictionary/dictionaryRecords';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
@@ -90,7 +86,7 @@ export function registerVocabularyBook(api: FastifyInstance, { dictionary, learn
       if (!find(key)) throw new ApiError(404, '词典里没有这个词条。', 'vocab-entry-not-found');
       return key;
     };
-    const describeStatus = (learner: Learner, key: string): DictionaryVocabStatus => {
+    const describeStatus = (learner: Learner, key: string) => {
       const saved = book.has(learner, key);
       return { [name]: key, saved, status: saved ? 'saved' : 'removed' };
     };

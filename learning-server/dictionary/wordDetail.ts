@@ -73,7 +73,6 @@ export async function buildWordDetail(
     stress: word.stress,
     pronunciationText: word.stress,
     partOfSpeech: word.partOfSpeech,
-    paradigmId: null,
     grammarLabels: Object.values(attributes),
     attributes,
     sections: groups.length ? [{ key: 'forms', title: '', groups }] : [],

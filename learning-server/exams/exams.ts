@@ -18,6 +18,7 @@ import { cutPage, type PageQuery } from '../cutPage';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
 import { createSavedItems } from '../savedItems';
 import type { World } from '../world';
+import type { Sent } from '../sent';
 import { answerChoices } from './answerChoices';
 import {
   canCustomizeLessons,
@@ -120,7 +121,7 @@ export function registerExams(api: FastifyInstance, world: World): void {
   const countWrong = (learner: Learner, paper: Paper) =>
     wrongBook.list(learner).filter(({ group }) => group.paper === paper).length;
 
-  function describeActive(learner: Learner, paper: Paper): ActiveExamPaper {
+  function describeActive(learner: Learner, paper: Paper): Sent<ActiveExamPaper> {
     return {
       paper: describePaper(learner, paper),
       progress: describeProgress(learner, paper),
@@ -210,7 +211,7 @@ export function registerExams(api: FastifyInstance, world: World): void {
   registerWrongBook(api, world);
 }
 
-function listTags({ types, tags }: Paper): ExamPaperTag[] {
+function listTags({ types, tags }: Paper): Sent<ExamPaperTag>[] {
   const systemTags = EXAM_PAPER_SYSTEM_TAGS.filter(({ systemKey }) => types.includes(systemKey));
   return [
     ...systemTags.map(({ systemKey, name }) => ({ id: `system-${systemKey}`, name, systemKey })),

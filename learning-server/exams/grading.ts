@@ -2,6 +2,7 @@ import { isSubjectiveQuestionType, stripRussianStressMarks } from '../../src/con
 import type { ExamPaperAnswer, ExamPaperAttempt, ExamPaperQuestion } from '../../src/exam/examPaperRecords';
 import { isRussianForm } from '../dictionary/morphology';
 import { listWords } from '../dictionary/sentences';
+import type { Sent } from '../sent';
 import type { SolvedQuestion } from './pools';
 
 const PASS_SCORE = 60;
@@ -15,9 +16,9 @@ const FULL_LIKENESS = 0.7;
 export async function gradeAnswer(
   { question, solution }: SolvedQuestion,
   answer: ExamPaperAnswer | undefined,
-): Promise<ExamPaperAttempt> {
+): Promise<Sent<ExamPaperAttempt>> {
   const { correctOptionId, acceptedByBlankId, explanation, references } = solution;
-  const attempt: ExamPaperAttempt = {
+  const attempt: Sent<ExamPaperAttempt> = {
     paperQuestionId: question.id,
     answer,
     gradingStatus: answer ? 'completed' : 'unanswered',
@@ -37,7 +38,7 @@ export async function gradeAnswer(
       ...attempt,
       correctness: answer && (selectedOptionId === correctOptionId ? 'correct' : 'incorrect'),
       optionDetail: { selectedOptionId, correctOptionId },
-    } as ExamPaperAttempt;
+    } as Sent<ExamPaperAttempt>;
   }
   const values = answer?.answerType === 'blanks' ? answer.blanks : [];
   const blankDetails = Object.entries(acceptedByBlankId).map(([blankId, expectedAnswers]) => {
@@ -59,7 +60,7 @@ function fold(text: string): string {
  */
 async function judgeText(
   text: string,
-  { questionType, minWordCount }: ExamPaperQuestion,
+  { questionType, minWordCount }: Sent<ExamPaperQuestion>,
   references: { text: string }[],
 ): Promise<{ score: number; feedback: string }> {
   const said = listUnits(text);

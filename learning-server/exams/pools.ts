@@ -6,6 +6,7 @@ import type {
 } from '../../src/exam/examPaperRecords';
 import { parseContentBlocks } from '../contentText';
 import type { SpeechPiece } from '../speech/recordSpeech';
+import type { Sent } from '../sent';
 
 /** What each pool asks, and under which category the application practises it. */
 export const POOLS = {
@@ -28,14 +29,14 @@ type Solution = {
   correctOptionId?: string;
   acceptedByBlankId: Record<string, string[]>;
   explanation: string | null;
-  references: ExamPaperReferenceAnswer[];
+  references: Sent<ExamPaperReferenceAnswer>[];
 };
 
-export type SolvedQuestion = { question: ExamPaperQuestion; solution: Solution };
+export type SolvedQuestion = { question: Sent<ExamPaperQuestion>; solution: Solution };
 
 /** A material with its questions, or a question that needs none. */
 export type PoolUnit = {
-  material: Omit<ExamPaperGroupMaterial, 'media'>;
+  material: Omit<Sent<ExamPaperGroupMaterial>, 'media'>;
   /** What is heard; listening without voices has no sound. */
   script: SpeechPiece[];
   questions: SolvedQuestion[];
@@ -160,7 +161,7 @@ function explain(pool: PoolName, { accepted, notes }: Entry): string | null {
 }
 
 /** One model text with its translation, or several translations that are equally good. */
-function listReferences({ model, notes }: Entry): ExamPaperReferenceAnswer[] {
+function listReferences({ model, notes }: Entry): Sent<ExamPaperReferenceAnswer>[] {
   return model.length
     ? [{ text: model.join('\n'), translation: notes.join('\n') || null }]
     : notes.map((text) => ({ text }));

@@ -29,6 +29,7 @@ import type { Learner } from '../learners';
 import { sendPart } from '../sendPart';
 import { speak } from '../speech/speak';
 import type { World } from '../world';
+import type { Sent } from '../sent';
 import { gradeAnswer } from './grading';
 import { canCustomizeLessons, countQuestions, type Paper, type PaperGroup } from './papers';
 import type { WrongBook } from './wrongBook';
@@ -36,12 +37,12 @@ import type { WrongBook } from './wrongBook';
 /** What a learner sent for a group, and what came of it. */
 type Submission = {
   id: string;
-  attempts: ExamPaperAttempt[];
+  attempts: Sent<ExamPaperAttempt>[];
   /** Texts take a while, whether or not somebody waits for them. */
   isBeingGraded: boolean;
 };
 
-type Mode = ExamPaperPracticeSession['mode'];
+type Mode = Sent<ExamPaperPracticeSession>['mode'];
 
 type Session = {
   id: string;
@@ -118,7 +119,7 @@ export function createPractice(wrongBook: WrongBook) {
       const fields = { learner, mode: 'wrong_review', category, label: null, groups } as const;
       return describeSession(start(fields, groups.slice(0, 1)));
     },
-    submit(session: Session, group: PaperGroup, attempts: ExamPaperAttempt[]): Submission {
+    submit(session: Session, group: PaperGroup, attempts: Sent<ExamPaperAttempt>[]): Submission {
       const isBeingGraded = attempts.some((attempt) => isGradedLater(group, attempt));
       const submission = { id: randomUUID(), attempts, isBeingGraded };
       const answered = latest(session.learner, session.mode);
@@ -154,12 +155,15 @@ function passAnswered(session: Session): void {
   while (session.submissions.has(session.groups[session.place]?.id ?? '')) session.place += 1;
 }
 
-function isGradedLater({ questions }: PaperGroup, { answer, paperQuestionId }: ExamPaperAttempt): boolean {
+function isGradedLater(
+  { questions }: PaperGroup,
+  { answer, paperQuestionId }: Sent<ExamPaperAttempt>,
+): boolean {
   const question = questions.find((each) => each.question.id === paperQuestionId)?.question;
   return Boolean(answer && question && isSubjectiveQuestionType(question.questionType));
 }
 
-function describeSession(session: Session): ExamPaperPracticeSession {
+function describeSession(session: Session): Sent<ExamPaperPracticeSession> {
   const { id, mode, category, label, groups, place } = session;
   return {
     id,
@@ -172,13 +176,13 @@ function describeSession(session: Session): ExamPaperPracticeSession {
   };
 }
 
-function describeSubmission(group: PaperGroup, submission: Submission): ExamPaperSubmission {
+function describeSubmission(group: PaperGroup, submission: Submission): Sent<ExamPaperSubmission> {
   const { id, attempts, isBeingGraded } = submission;
   if (!isBeingGraded) return { id, gradingStatus: 'completed', attempts };
   return {
     id,
     gradingStatus: 'processing',
-    attempts: attempts.map((attempt): ExamPaperAttempt => {
+    attempts: attempts.map((attempt): Sent<ExamPaperAttempt> => {
       const { paperQuestionId, answer } = attempt;
       return isGradedLater(group, attempt)
         ? { paperQuestionId, answer, gradingStatus: 'processing', correctness: null }
@@ -204,7 +208,7 @@ function describeNavigation({ groups, place, submissions }: Session): ExamPaperN
   });
 }
 
-function describeStatus(attempt: ExamPaperAttempt | undefined): string {
+function describeStatus(attempt: Sent<ExamPaperAttempt> | undefined): string {
   if (attempt?.gradingStatus === 'processing') return 'pending';
   if (attempt?.gradingStatus !== 'completed') return 'unanswered';
   return attempt.correctness ?? 'ungraded';
@@ -253,7 +257,7 @@ export function registerPractice(api: FastifyInstance, { exams, learners, writes
     learner: Learner,
     paper: Paper,
     query: ExamPaperPracticeModule & PageQuery & { perLessonCount?: string },
-  ): ExamPaperPracticeLessonsPage {
+  ): Sent<ExamPaperPracticeLessonsPage> {
     const perLessonCount = readLessonSize(paper, query.perLessonCount);
     const practised = findModule(paper, query);
     let firstNumber = 1;
@@ -294,7 +298,7 @@ export function registerPractice(api: FastifyInstance, { exams, learners, writes
     request: FastifyRequest,
     session: Session,
     group: PaperGroup,
-  ): Promise<ExamPaperPracticeGroupView> {
+  ): Promise<Sent<ExamPaperPracticeGroupView>> {
     const { id, material, questions, script } = group;
     const playbackUrl = `${request.protocol}://${request.host}${request.server.prefix}/exam-papers/media/${id}.mp3`;
     const media = script.length
@@ -367,7 +371,7 @@ export function registerPractice(api: FastifyInstance, { exams, learners, writes
     const { answers, clientSubmissionId, paperGroupId, sessionId } = request.body;
     const session = practice.find(learner, sessionId);
     const group = findGroup(session, paperGroupId);
-    const attempts: ExamPaperAttempt[] = [];
+    const attempts: Sent<ExamPaperAttempt>[] = [];
     for (const question of listAsked(session, group)) {
       const answer = answers.find(({ paperQuestionId }) => paperQuestionId === question.question.id);
       attempts.push(await gradeAnswer(question, answer));
@@ -375,7 +379,7 @@ export function registerPractice(api: FastifyInstance, { exams, learners, writes
     if (!attempts.some(({ answer }) => answer)) {
       throw new ApiError(400, '答案与题目不符，请刷新后重试。', EXAM_PAPER_ERROR_CODES.answerInvalid);
     }
-    return writes.answerOnce(learner, clientSubmissionId, (): ExamPaperSubmissionResult => {
+    return writes.answerOnce(learner, clientSubmissionId, (): Sent<ExamPaperSubmissionResult> => {
       const submission = practice.submit(session, group, attempts);
       return {
         submission: describeSubmission(group, submission),

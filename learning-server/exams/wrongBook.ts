@@ -12,6 +12,7 @@ import { cutPage, type PageQuery } from '../cutPage';
 import { getOrCreate } from '../getOrCreate';
 import type { Learner } from '../learners';
 import type { World } from '../world';
+import type { Sent } from '../sent';
 import type { PaperGroup } from './papers';
 
 type WrongGroup = { group: PaperGroup; questionIds: string[]; manuallyAdded: boolean; wrongCount: number };
@@ -38,7 +39,7 @@ export function createWrongBook() {
     },
     remove: (learner: Learner, groupId: string) => void open(learner).delete(groupId),
     /** A wrong answer puts a question into the book. In a review, a right one takes it out, unless it was put there by hand. */
-    takeAttempts(learner: Learner, group: PaperGroup, attempts: ExamPaperAttempt[], isReview: boolean) {
+    takeAttempts(learner: Learner, group: PaperGroup, attempts: Sent<ExamPaperAttempt>[], isReview: boolean) {
       const listIds = (correctness: string) =>
         attempts.filter((attempt) => attempt.correctness === correctness).map((each) => each.paperQuestionId);
       const wrongIds = listIds('incorrect');

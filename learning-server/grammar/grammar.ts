@@ -13,6 +13,7 @@ import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import { getOrCreate } from '../getOrCreate';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
+import type { Sent } from '../sent';
 import type { World } from '../world';
 import { readGuide, type GuidePoint, type GuideQuestion } from './guide';
 
@@ -22,7 +23,7 @@ declare module '../world' {
   }
 }
 
-type Answer = { optionId: string; answeredAt: string };
+type Answer = { optionId: GrammarGuideAnswerResult['selectedOptionId']; answeredAt: string };
 
 /** What the sample learner has done already. */
 const SAMPLE_LEARNED_POINT_CODES = ['1.1', '2.1', '6.2'];
@@ -42,7 +43,7 @@ export function createGrammar() {
     findPoint: (id: string) => points.find((point) => point.id === id),
     favoritesOf,
     answersOf,
-    answer(learner: Learner, { questionId }: GuideQuestion, optionId: string) {
+    answer(learner: Learner, { questionId }: GuideQuestion, optionId: Answer['optionId']) {
       const given = answersOf(learner);
       // The first answer counts.
       if (!given.has(questionId)) {
@@ -82,7 +83,7 @@ export function registerGrammar(api: FastifyInstance, { grammar, learners }: Wor
     return times.includes('') ? null : times.sort().at(-1)!;
   }
 
-  function describeEntry(point: GuidePoint, learner?: Learner): GrammarGuidePointEntry {
+  function describeEntry(point: GuidePoint, learner?: Learner): Sent<GrammarGuidePointEntry> {
     const { id, code, chapter, title } = point;
     const isFavorite = learner ? favoritesOf(learner).has(id) : false;
     return { id, code, chapter, title, isFavorite, learnedAt: findLearnedAt(point, learner) };
@@ -112,7 +113,7 @@ export function registerGrammar(api: FastifyInstance, { grammar, learners }: Wor
 
   api.get<{ Querystring: ListQuery }>(
     '/grammar-guide/points',
-    async (request): Promise<GrammarGuidePointList> => {
+    async (request): Promise<Sent<GrammarGuidePointList>> => {
       const { keyword = '', categoryType, favoriteOnly } = request.query;
       const learner = learners.of(request);
       const found = points.filter(
@@ -131,13 +132,16 @@ export function registerGrammar(api: FastifyInstance, { grammar, learners }: Wor
     },
   );
 
-  api.get<PointPath>('/grammar-guide/points/:id', async (request): Promise<{ point: GrammarGuidePoint }> => {
-    const point = findPoint(request.params.id);
-    const { coreRules, explanation, examples } = point;
-    return {
-      point: { ...describeEntry(point, learners.of(request)), coreRules, explanation, examples },
-    };
-  });
+  api.get<PointPath>(
+    '/grammar-guide/points/:id',
+    async (request): Promise<Sent<{ point: GrammarGuidePoint }>> => {
+      const point = findPoint(request.params.id);
+      const { coreRules, explanation, examples } = point;
+      return {
+        point: { ...describeEntry(point, learners.of(request)), coreRules, explanation, examples },
+      };
+    },
+  );
 
   api.post<PointPath>('/grammar-guide/points/:id/favorite', async (request) => {
     const learner = learners.require(request);
@@ -152,7 +156,7 @@ export function registerGrammar(api: FastifyInstance, { grammar, learners }: Wor
     return describeEntry(point, learner);
   });
 
-  api.get<PointPath>('/grammar-guide/points/:id/quiz', async (request): Promise<GrammarGuideQuiz> => {
+  api.get<PointPath>('/grammar-guide/points/:id/quiz', async (request): Promise<Sent<GrammarGuideQuiz>> => {
     const learner = learners.require(request);
     const { code, title, questions } = findPoint(request.params.id);
     return {

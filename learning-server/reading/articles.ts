@@ -11,6 +11,7 @@ import type {
   RussianNewsArticle,
   RussianNewsArticleDetail,
 } from '../../src/reading/readingRecords';
+import type { Sent } from '../sent';
 import { createSavedItems } from '../savedItems';
 import { parseArticleText, type ArticleText } from './articleText';
 
@@ -68,7 +69,7 @@ export function createArticleShelf(folder: string, mediaPath: string) {
       const article = find(id);
       return article && describe(article);
     },
-    findDetail(id: string): RussianNewsArticleDetail | undefined {
+    findDetail(id: string): Sent<RussianNewsArticleDetail> | undefined {
       const article = find(id);
       if (!article) return undefined;
       const audioSegments = listSegments(article).map(({ segmentIndex, sourceHash }) => {

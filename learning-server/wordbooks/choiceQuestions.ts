@@ -3,12 +3,12 @@ import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { VOCAB_CHOICE_OPTION_KEYS } from '../../src/contracts';
 import type {
   VocabChoiceAnswerRequest,
-  VocabChoiceAnswerResult,
   VocabChoiceQuestion,
   VocabChoiceQuestionSet,
 } from '../../src/vocab/vocabRecords';
 import { ApiError } from '../apiError';
 import type { Learner } from '../learners';
+import type { Sent } from '../sent';
 import { getPlaybackUrl } from '../speech/speech';
 import type { World } from '../world';
 import { describeProgress, findRange, getPartOfSpeechLabel, type LessonQuery } from './lessons';
@@ -18,7 +18,7 @@ import type { StudySource } from './wordbooks';
 type AskedQuestion = {
   item: LibraryItem;
   source: StudySource;
-  correct: VocabChoiceQuestion['options'][number];
+  correct: Sent<VocabChoiceQuestion>['options'][number];
 };
 
 /** Two questions for each word of a lesson: what it means, and which word means that. */
@@ -31,7 +31,7 @@ export function registerChoiceQuestions(api: FastifyInstance, world: World): voi
     learner: Learner,
     source: StudySource,
     query: LessonQuery & { sessionKey?: string },
-  ): VocabChoiceQuestionSet {
+  ): Sent<VocabChoiceQuestionSet> {
     const { start, size } = findRange(source, query);
     const isLesson = query.groupSize !== undefined;
     const items = isLesson ? source.items.slice(start, start + size) : source.items;
@@ -42,9 +42,9 @@ export function registerChoiceQuestions(api: FastifyInstance, world: World): voi
       // The same session gets the same options, and an item's two questions the same keys for them.
       const others = pickOthers(item, (other) => hash(session, item.id, other.id));
       const options = sortBy([item, ...others], (option) => hash(session, option.id, item.id));
-      return (['meaning', 'word'] as const).map((questionType, typePlace): VocabChoiceQuestion => {
+      return (['meaning', 'word'] as const).map((questionType, typePlace): Sent<VocabChoiceQuestion> => {
         const isMeaning = questionType === 'meaning';
-        const question: VocabChoiceQuestion = {
+        const question: Sent<VocabChoiceQuestion> = {
           questionId: `${session.slice(0, 16)}-${item.id}-${questionType}`,
           collectionId: item.book.id,
           collectionItemId: item.id,
@@ -85,14 +85,13 @@ export function registerChoiceQuestions(api: FastifyInstance, world: World): voi
     return {
       book: { id, title, slug, totalWords: source.items.length },
       progress: describeProgress(wordbooks, learner, source, size),
-      bank: null,
       state: questions.length > 0 ? 'ready' : 'empty',
       nextSourceCursor: isLesson ? (source.items[start + size]?.id ?? null) : null,
       questions,
     };
   }
 
-  function answer(learner: Learner, request: VocabChoiceAnswerRequest): VocabChoiceAnswerResult {
+  function answer(learner: Learner, request: VocabChoiceAnswerRequest) {
     const { questionId, selectedOptionKey, idempotencyKey } = request;
     const asked = askedQuestions.get(questionId);
     if (!asked) throw new ApiError(404, '没有找到这道题，请重新进入本课。', 'choice-question-not-found');

@@ -8,6 +8,7 @@ import type {
 } from '../../src/vocab/vocabRecords';
 import { cutPage, type PageQuery } from '../cutPage';
 import type { Learner } from '../learners';
+import type { Sent } from '../sent';
 import type { World } from '../world';
 import type { LibraryItem } from './library';
 import type { StudySource, Wordbooks } from './wordbooks';
@@ -53,7 +54,7 @@ export function describeProgress(
   learner: Learner,
   source: StudySource,
   size = DEFAULT_GROUP_SIZE,
-): VocabLearningProgress {
+): Sent<VocabLearningProgress> {
   const learned = wordbooks.learnedOf(learner);
   const times = source.items.flatMap(({ id }) => learned.get(id) ?? []);
   const next = source.items.findIndex(({ id }) => !learned.has(id));
@@ -77,7 +78,7 @@ export function describeGroups(
   learner: Learner,
   source: StudySource,
   query: LessonQuery & PageQuery,
-): VocabStudyGroupsPage {
+): Sent<VocabStudyGroupsPage> {
   const { size } = findRange(source, query);
   const learned = wordbooks.learnedOf(learner);
   const groups: VocabStudyGroupSummary[] = [];
@@ -109,7 +110,7 @@ export function describeGroups(
 
 /** Sources divided into lessons of the size that is asked for, and what the learner has learned in them. */
 export function registerLessons(api: FastifyInstance, { learners, wordbooks, writes }: World): void {
-  function describeItem(learner: Learner, item: LibraryItem): VocabStudyItem {
+  function describeItem(learner: Learner, item: LibraryItem): Sent<VocabStudyItem> {
     const isPhrase = item.partOfSpeech === 'phrase';
     return {
       collectionId: item.book.id,
@@ -132,7 +133,7 @@ export function registerLessons(api: FastifyInstance, { learners, wordbooks, wri
     };
   }
 
-  function describeGroup(learner: Learner, source: StudySource, query: LessonQuery): VocabStudyGroup {
+  function describeGroup(learner: Learner, source: StudySource, query: LessonQuery): Sent<VocabStudyGroup> {
     const { start, size } = findRange(source, query);
     const { id, title, slug, items } = source;
     return {

@@ -5,12 +5,12 @@ import type {
   VocabAudioField,
   VocabBook,
   WordbookFavoriteItem,
-  WordbookFavoriteStatus,
 } from '../../src/vocab/vocabRecords';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import { getOrCreate } from '../getOrCreate';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
+import type { Sent } from '../sent';
 import { createSavedItems } from '../savedItems';
 import type { World } from '../world';
 import { registerChoiceQuestions } from './choiceQuestions';
@@ -115,7 +115,7 @@ export function registerWordbooks(api: FastifyInstance, world: World): void {
   const sample = learners.findByCode(SAMPLE_SIGN_IN_CODE);
   if (sample) prepareSampleLearner(wordbooks, sample);
 
-  function describeBook(book: LibraryBook, learner?: Learner): VocabBook {
+  function describeBook(book: LibraryBook, learner?: Learner): Sent<VocabBook> {
     const { id, slug, title, description, type, level, tags, items } = book;
     const learned = learner && wordbooks.learnedOf(learner);
     return {
@@ -132,7 +132,7 @@ export function registerWordbooks(api: FastifyInstance, world: World): void {
     };
   }
 
-  function describeActive(learner: Learner): ActiveWordbooksResponse {
+  function describeActive(learner: Learner): Sent<ActiveWordbooksResponse> {
     const learned = wordbooks.learnedOf(learner);
     const findLastProgress = (items: LibraryItem[]) =>
       items
@@ -141,7 +141,7 @@ export function registerWordbooks(api: FastifyInstance, world: World): void {
         .at(-1);
 
     const books = wordbooks.listBooks();
-    const chosen = selected.list(learner).flatMap(({ key, savedAt }): VocabBook[] => {
+    const chosen = selected.list(learner).flatMap(({ key, savedAt }): Sent<VocabBook>[] => {
       const book = books.find(({ id }) => id === key);
       if (!book) return [];
       const progressUpdatedAt = findLastProgress(book.items);
@@ -157,7 +157,7 @@ export function registerWordbooks(api: FastifyInstance, world: World): void {
   }
 
   /** A learner's favourites are studied like a wordbook, once there are some. */
-  function describeFavoritesBook(learner: Learner): VocabBook[] {
+  function describeFavoritesBook(learner: Learner): Sent<VocabBook>[] {
     const { items, ...book } = wordbooks.getFavoritesSource(learner);
     if (items.length === 0) return [];
     const learned = wordbooks.learnedOf(learner);
@@ -233,7 +233,7 @@ export function registerWordbooks(api: FastifyInstance, world: World): void {
     };
   }
 
-  function describeFavoriteStatus(learner: Learner, item: LibraryItem): WordbookFavoriteStatus {
+  function describeFavoriteStatus(learner: Learner, item: LibraryItem) {
     const favorited = favorites.has(learner, item.id);
     return {
       collectionId: item.book.id,

@@ -1,11 +1,12 @@
-import { type AnswerShape, hasShape } from '@/session/answerShape';
+import { type AnswerShape, inPlace, optional, orEmpty } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import type {
   BeginnerAlphabetLetter,
   BeginnerDialogue,
   BeginnerDialogueDetail,
   BeginnerPhonicsItem,
+  BeginnerUtterance,
   BeginnerUtteranceFavorite,
   BeginnerVillageRelease,
   BeginnerVocabularyTopic,
@@ -13,7 +14,7 @@ import type {
 
 export class MobileBeginnerVillageApiError extends MobileApiError {}
 
-const { fetchJson } = createApiClient({
+const { fetchAnswer, fetchJson } = createApiClient({
   errorClass: MobileBeginnerVillageApiError,
   noAnswerMessage: '无法连接新手村服务，请检查网络后重试。',
   refusalMessage: '新手村内容加载失败。',
@@ -29,23 +30,39 @@ export type BeginnerVillageSections = {
 export type BeginnerVillageSection = keyof BeginnerVillageSections;
 
 /** `releaseId` names the release that the page belongs to. */
-export type BeginnerVillagePage<Item> = PagedPage<Item> & { releaseId: string };
+export type BeginnerVillagePage<Item> = PagedPage<Item> & { releaseId?: string };
 
-const ITEM_SHAPES: Record<BeginnerVillageSection, AnswerShape> = {
-  alphabet: { id: '', sortOrder: 0, displayText: '' },
+const ITEMS: { [Section in BeginnerVillageSection]: AnswerShape<BeginnerVillageSections[Section]> } = {
+  alphabet: {
+    id: '',
+    sortOrder: 0,
+    displayText: '',
+    category: orEmpty(''),
+    pronunciationGuide: orEmpty(''),
+    exampleText: orEmpty(''),
+    exampleTranslation: orEmpty(''),
+  },
   phonics: {
     id: '',
-    consonantVowelUnits: [''],
-    vowelConsonantUnits: [''],
-    contrastUnits: [''],
-    exampleWords: [''],
-    audio: {},
+    letterText: orEmpty(''),
+    phoneticText: orEmpty(''),
+    consonantVowelUnits: inPlace(''),
+    vowelConsonantUnits: inPlace(''),
+    contrastUnits: inPlace(''),
+    exampleWords: inPlace(''),
+    audio: orEmpty({}),
   },
-  'vocabulary-topics': { id: '', name: '', itemCount: 0 },
+  'vocabulary-topics': { id: '', name: '', itemCount: orEmpty(0) },
   dialogues: { id: '', topic: '' },
 };
-const META_SHAPE = { page: 0, totalPages: 0 };
-const UTTERANCE_SHAPE = { id: '', russianText: '', chineseText: '' };
+const UTTERANCE: AnswerShape<BeginnerUtterance> = {
+  id: '',
+  role: orEmpty(''),
+  russianText: '',
+  chineseText: orEmpty(''),
+  sortOrder: orEmpty(0),
+  sourceHash: orEmpty(''),
+};
 
 /** What every page of the village reads first: the release that is published now, and its letters. */
 export type BeginnerVillageBundle = {
@@ -60,10 +77,11 @@ export async function fetchBeginnerVillageBundle(
   accessToken: string,
   signal?: AbortSignal,
 ): Promise<BeginnerVillageBundle> {
-  const { release } = await fetchJson<{ release?: BeginnerVillageRelease | null }>(
-    '/beginner-village/release',
-    { accessToken, signal, shape: { 'release?': (value) => value === null || hasShape(value, { id: '' }) } },
-  );
+  const { release } = await fetchJson<{ release?: BeginnerVillageRelease }>('/beginner-village/release', {
+    accessToken,
+    signal,
+    shape: { release: optional({ id: '' }) },
+  });
   if (!release) {
     throw new MobileBeginnerVillageApiError('新手村内容正在准备中，请稍后再来。', {
       status: 404,
@@ -89,7 +107,7 @@ export async function fetchBeginnerVillagePage<Section extends BeginnerVillageSe
       accessToken,
       query: { page, pageSize, keyword: keyword.trim() || undefined },
       signal,
-      shape: { items: [ITEM_SHAPES[section]], meta: META_SHAPE },
+      shape: pageOf(ITEMS[section]),
     },
   );
   assertRelease(answer, releaseId);
@@ -102,9 +120,9 @@ export async function fetchBeginnerVillageDialogue(
   dialogueId: string,
   signal?: AbortSignal,
 ): Promise<BeginnerDialogueDetail> {
-  const answer = await fetchJson<{ releaseId: string; dialogue: BeginnerDialogueDetail }>(
+  const answer = await fetchJson<{ releaseId?: string; dialogue: BeginnerDialogueDetail }>(
     `${getReleasePath(releaseId)}/dialogues/${encodeURIComponent(dialogueId)}`,
-    { accessToken, signal, shape: { dialogue: { id: '', topic: '', utterances: [UTTERANCE_SHAPE] } } },
+    { accessToken, signal, shape: { dialogue: { id: '', topic: orEmpty(''), utterances: [UTTERANCE] } } },
   );
   assertRelease(answer, releaseId);
   return answer.dialogue;
@@ -112,8 +130,8 @@ export async function fetchBeginnerVillageDialogue(
 
 const getReleasePath = (releaseId: string) => `/beginner-village/releases/${encodeURIComponent(releaseId)}`;
 
-function assertRelease(answer: { releaseId: string }, releaseId: string): void {
-  if (answer.releaseId === releaseId) return;
+function assertRelease(answer: { releaseId?: string }, releaseId: string): void {
+  if (answer.releaseId === undefined || answer.releaseId === releaseId) return;
   throw new MobileBeginnerVillageApiError('新手村版本已更新，请重新加载。', {
     status: 409,
     code: 'beginner-village-release-mismatch',
@@ -137,26 +155,18 @@ export function fetchBeginnerSentenceFavorites(
     accessToken,
     query: { page, pageSize, targetIds: targetIds.slice(0, MAX_TARGET_IDS).join(',') || undefined },
     signal,
-    shape: {
-      items: [
-        {
-          utteranceId: '',
-          'utterance?': (value) => value === null || hasShape(value, UTTERANCE_SHAPE),
-        },
-      ],
-      meta: META_SHAPE,
-    },
+    shape: pageOf<BeginnerUtteranceFavorite>({ utteranceId: '', utterance: optional(UTTERANCE) }),
   });
 }
 
 export function saveBeginnerSentenceFavorite(accessToken: string, utteranceId: string): Promise<unknown> {
   const idempotencyKey = `beginner-sentence-favorite-${utteranceId}-${Date.now()}`;
-  return fetchJson(getFavoritePath(utteranceId), { accessToken, method: 'POST', body: { idempotencyKey } });
+  return fetchAnswer(getFavoritePath(utteranceId), { accessToken, method: 'POST', body: { idempotencyKey } });
 }
 
 export function removeBeginnerSentenceFavorite(accessToken: string, utteranceId: string): Promise<unknown> {
   const idempotencyKey = `beginner-sentence-unfavorite-${utteranceId}-${Date.now()}`;
-  return fetchJson(getFavoritePath(utteranceId), {
+  return fetchAnswer(getFavoritePath(utteranceId), {
     accessToken,
     method: 'DELETE',
     query: { idempotencyKey },

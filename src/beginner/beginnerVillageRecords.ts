@@ -4,8 +4,8 @@ export type BeginnerVillageRelease = { id: string };
 export type BeginnerAlphabetLetter = {
   id: string;
   sortOrder: number;
-  uppercaseText?: string | null;
-  lowercaseText?: string | null;
+  uppercaseText?: string;
+  lowercaseText?: string;
   /** The letter in large type. */
   displayText: string;
   /** "元音字母", "辅音字母" … */
@@ -13,7 +13,7 @@ export type BeginnerAlphabetLetter = {
   pronunciationGuide: string;
   exampleText: string;
   exampleTranslation: string;
-  exampleAudioUrl?: string | null;
+  exampleAudioUrl?: string;
 };
 
 /** One row of the reading table. An empty text leaves a gap. */
@@ -33,10 +33,10 @@ export type BeginnerVocabularyTopic = {
   id: string;
   name: string;
   itemCount: number;
-  learnedCount?: number | null;
+  learnedCount?: number;
 };
 
-export type BeginnerDialogue = { id: string; sortOrder: number; topic: string; utteranceCount: number };
+export type BeginnerDialogue = { id: string; sortOrder?: number; topic: string; utteranceCount?: number };
 
 export type BeginnerUtterance = {
   id: string;
@@ -45,7 +45,7 @@ export type BeginnerUtterance = {
   /** With stress marks. */
   russianText: string;
   chineseText: string;
-  audioUrl?: string | null;
+  audioUrl?: string;
   sortOrder: number;
   sourceHash: string;
 };
@@ -55,6 +55,6 @@ export type BeginnerDialogueDetail = BeginnerDialogue & { utterances: BeginnerUt
 export type BeginnerUtteranceFavorite = {
   utteranceId: string;
   /** Absent once a later release has left the sentence out. */
-  utterance?: BeginnerUtterance | null;
-  topic?: string | null;
+  utterance?: BeginnerUtterance;
+  topic?: string;
 };

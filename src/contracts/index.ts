@@ -58,6 +58,7 @@ export {
   assertReadingRichTextDocument,
   createEmptyReadingRichTextDocument,
   extractReadingArticlePlainText,
+  readRichTextDocument,
   type ReadingRichTextDocument,
   type ReadingRichTextMark,
   type ReadingRichTextNode,

@@ -29,6 +29,26 @@ export type ReadingRichTextNode = {
 /** The text of an article or a news item. Any node may hold any others. */
 export type ReadingRichTextDocument = ReadingRichTextNode & { type: 'doc' };
 
+/** What can be read of a document: one without content is empty, and broken nodes are left out. */
+export function readRichTextDocument(value: unknown): ReadingRichTextDocument | undefined {
+  const document = readNode(value);
+  return document && { ...document, type: 'doc' };
+}
+
+function readNode(value: unknown): ReadingRichTextNode | undefined {
+  if (!isRecord(value)) return undefined;
+  const { content, marks, text } = value;
+  const node = value as ReadingRichTextNode;
+  return {
+    ...node,
+    text: typeof text === 'string' ? text : undefined,
+    marks: Array.isArray(marks) ? (marks.filter(isRecord) as ReadingRichTextMark[]) : undefined,
+    content: Array.isArray(content)
+      ? content.map(readNode).filter((child) => child !== undefined)
+      : undefined,
+  };
+}
+
 export type ReadingRichTextValidation = { ok: boolean; errors: string[]; plainText: string };
 
 export function createEmptyReadingRichTextDocument(): ReadingRichTextDocument {

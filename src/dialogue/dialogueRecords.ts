@@ -85,12 +85,12 @@ export type ScenarioDialogueGrammarEvaluationRequest = {
 
 export type ScenarioDialogueGrammarEvaluation = {
   isCorrect: boolean;
-  correctedText: string | null;
+  correctedText?: string;
   errorDetails: { originalText: string; correctedText: string; explanationZh: string }[];
   /** How well the sentence fits the conversation. */
   contextFit: 'aligned' | 'partially_aligned' | 'misaligned';
   contextAnalysisZh: string;
-  suggestedReplyRussian: string | null;
+  suggestedReplyRussian?: string;
   improvementSuggestionsZh: string[];
   provider: 'deepseek';
   model: string;

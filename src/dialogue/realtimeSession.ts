@@ -1,7 +1,14 @@
 import { SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import { assertPrivacyNetworkAllowed } from '@/platform/privacyNetwork';
-import { hasShape, parseAnswer, type AnswerShape } from '@/session/answerShape';
+import {
+  type AnswerShape,
+  optional,
+  orEmpty,
+  parseAnswer,
+  readShape,
+  type RecordShape,
+} from '@/session/answerShape';
 import {
   getDetectedSystemMaintenance,
   publishSystemMaintenanceStatus,
@@ -42,14 +49,39 @@ export type ScenarioDialogueRealtimeSession = {
   cancel: () => void;
 };
 
-/** What the conversation relies on in a frame. */
-const FRAME_SHAPES: Partial<Record<ScenarioDialogueServerFrame['type'], AnswerShape>> = {
-  'user_transcript.done': { text: '' },
-  'response.done': {
-    assistantText: '',
-    'userTranscript?': (value) => value === null || typeof value === 'string',
-  },
+const PLACE: RecordShape<ScenarioDialogueQueuePlace> = {
+  aheadCount: orEmpty(0),
+  activeCount: orEmpty(0),
+  maxConcurrentSessions: orEmpty(0),
 };
+type Frame<Type> = Extract<ScenarioDialogueServerFrame, { type: Type }>;
+const WAITING: AnswerShape<Frame<'queue.waiting'>> = { type: '', ...PLACE };
+const TRANSCRIPT: AnswerShape<Frame<'user_transcript.done'>> = { type: '', text: '' };
+const REPLY: AnswerShape<Frame<'response.done'>> = {
+  type: '',
+  provider: orEmpty(''),
+  model: orEmpty(''),
+  userTranscript: optional(''),
+  assistantText: '',
+  assistantAudioBase64: orEmpty(''),
+  assistantAudioMimeType: orEmpty(''),
+  durationMs: orEmpty(0),
+};
+
+/** Frames of other types have nothing that is read, or that could be missed. */
+function readFrame(value: unknown): ScenarioDialogueServerFrame | undefined {
+  const frame = readShape<{ type?: string }>(value, {});
+  switch (frame?.type) {
+    case 'queue.waiting':
+      return readShape(value, WAITING);
+    case 'user_transcript.done':
+      return readShape(value, TRANSCRIPT);
+    case 'response.done':
+      return readShape(value, REPLY);
+    default:
+      return frame as ScenarioDialogueServerFrame | undefined;
+  }
+}
 
 /**
  * Opens a conversation: one socket, any number of turns, one at a time. The token stands in the socket's address,
@@ -143,8 +175,8 @@ export function startScenarioDialogueRealtimeSession(
     socket.onmessage = ({ data }) => {
       if (ending) return;
       clearTimeout(silence);
-      const frame = parseAnswer<ScenarioDialogueServerFrame>(String(data), {});
-      if (frame && hasShape(frame, FRAME_SHAPES[frame.type] ?? {})) handleFrame(frame);
+      const frame = parseAnswer(String(data), readFrame);
+      if (frame) handleFrame(frame);
       else end(createFailure('invalid-message'));
     };
     socket.onerror = () => end(createFailure('websocket-error'));

@@ -1,5 +1,5 @@
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { hasShape } from '@/session/answerShape';
+import { type AnswerShape, optional, orEmpty, readShape } from '@/session/answerShape';
 import type {
   ScenarioDialogueConfig,
   ScenarioDialogueGrammarEvaluation,
@@ -32,8 +32,10 @@ const grammarApi = createApiClient({
 });
 
 /** As received: `normalizeScenarioDialogueConfig` completes it. */
-export function fetchScenarioDialogueConfig(signal?: AbortSignal): Promise<Partial<ScenarioDialogueConfig>> {
-  return configApi.fetchJson('/speech/scenario-dialogue/config', { signal });
+export function fetchScenarioDialogueConfig(
+  signal?: AbortSignal,
+): Promise<Partial<Record<keyof ScenarioDialogueConfig, unknown>>> {
+  return configApi.fetchJson('/speech/scenario-dialogue/config', { signal, shape: {} });
 }
 
 export async function evaluateScenarioDialogueGrammar(
@@ -45,7 +47,7 @@ export async function evaluateScenarioDialogueGrammar(
       method: 'POST',
       accessToken,
       body,
-      shape: isGrammarEvaluation,
+      shape: readGrammarEvaluation,
     });
   } catch (failure) {
     if (!(failure instanceof ScenarioDialogueApiError) || failure.code !== 'invalid-answer') throw failure;
@@ -55,23 +57,23 @@ export async function evaluateScenarioDialogueGrammar(
   }
 }
 
-const isTextOrNull = (value: unknown) => value === null || typeof value === 'string';
-const isFilled = (value: unknown) => typeof value === 'string' && value.trim() !== '';
+const readFilledText = (value: unknown) => (typeof value === 'string' && value.trim() ? value : undefined);
 
-function isGrammarEvaluation(answer: unknown): boolean {
-  const isWhole = hasShape(answer, {
-    isCorrect: true,
-    correctedText: isTextOrNull,
-    errorDetails: [{ originalText: '', correctedText: '', explanationZh: '' }],
-    contextFit: (fit) => fit === 'aligned' || fit === 'partially_aligned' || fit === 'misaligned',
-    contextAnalysisZh: isFilled,
-    suggestedReplyRussian: isTextOrNull,
-    improvementSuggestionsZh: [''],
-    provider: (name) => name === 'deepseek',
-    model: '',
-  });
-  if (!isWhole) return false;
-  const { contextFit, suggestedReplyRussian } = answer as ScenarioDialogueGrammarEvaluation;
+const CONTEXT_FITS = ['aligned', 'partially_aligned', 'misaligned'] as const;
+const EVALUATION: AnswerShape<ScenarioDialogueGrammarEvaluation> = {
+  isCorrect: true,
+  correctedText: optional(''),
+  errorDetails: orEmpty([{ originalText: '', correctedText: '', explanationZh: '' }]),
+  contextFit: (value) => CONTEXT_FITS.find((fit) => fit === value),
+  contextAnalysisZh: readFilledText,
+  suggestedReplyRussian: optional(readFilledText),
+  improvementSuggestionsZh: orEmpty(['']),
+  provider: (name) => (name === 'deepseek' ? name : undefined),
+  model: '',
+};
+
+function readGrammarEvaluation(answer: unknown): ScenarioDialogueGrammarEvaluation | undefined {
+  const evaluation = readShape(answer, EVALUATION);
   // Whoever was off the point is shown something better.
-  return contextFit === 'aligned' || isFilled(suggestedReplyRussian);
+  return evaluation?.contextFit === 'aligned' || evaluation?.suggestedReplyRussian ? evaluation : undefined;
 }

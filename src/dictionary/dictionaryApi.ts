@@ -1,10 +1,11 @@
 import { isRecord } from '@/contracts';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import { parseAnswer, type AnswerShape } from '@/session/answerShape';
+import { type AnswerShape, inPlace, optional, orElse, orEmpty, parseAnswer } from '@/session/answerShape';
 import { MobileApiError, type ApiRequest } from '@/session/apiClient';
 import { mobileApiFetch, readApiErrorBody } from '@/session/mobileApiFetch';
 import { RequestTimeoutError } from '@/session/requestErrors';
 import type {
+  ChineseHeadwordLookup,
   DictionaryAiExplanation,
   DictionaryAiExplanationRequest,
   DictionaryDetailResponse,
@@ -12,7 +13,13 @@ import type {
   DictionaryGenerationRequest,
   DictionaryGenerationRetryRequest,
   DictionaryPhraseDetail,
+  DictionaryPhraseMatch,
   DictionarySearchResponse,
+  DictionaryTranslation,
+  DictionaryWordForm,
+  DictionaryWordMatch,
+  GrammarFormGroup,
+  GrammarStructuredDetail,
 } from './dictionaryRecords';
 
 const AI_EXPLANATION_TIMEOUT_MS = 90_000;
@@ -37,25 +44,61 @@ export class DictionaryGenerationRequestError extends MobileApiError {
   }
 }
 
-const DEFINITIONS = { definitions: [{ text: '' }] };
-const TRANSLATION = { ...DEFINITIONS, examples: [{ source: '' }], references: [] };
-const WORD_MATCH = { entry: { lemma: '', 'translations?': [DEFINITIONS] }, matchedForms: [{}] };
-const PHRASE_MATCH = { text: '', normalizedText: '' };
-const CHINESE_LOOKUP = { definitions: [''], examples: [{}] };
-const FORM_GROUP = {
-  'inline?': [{ values: [''] }],
-  'table?': { columns: [''], rows: [{ label: '', cells: [] }] },
+const FORM: AnswerShape<DictionaryWordForm> = { surface: '' };
+const TRANSLATION: AnswerShape<DictionaryTranslation> = {
+  source: orEmpty(''),
+  sourceFile: orEmpty(''),
+  direction: orEmpty(''),
+  headword: orEmpty(''),
+  definitions: orEmpty([{ text: '', senseSection: optional({ marker: '', order: 0 }) }]),
+  examples: orEmpty([{ source: '' }]),
+  references: orEmpty(['']),
+  referenceDetails: optional([{ text: '' }]),
 };
-const WORD_DETAIL = {
+const WORD_MATCH: AnswerShape<DictionaryWordMatch> = {
+  entry: {
+    lemma: '',
+    partOfSpeech: orEmpty(''),
+    partOfSpeechCode: orEmpty(''),
+    sourceFile: orEmpty(''),
+    attributes: orEmpty({}),
+    forms: orEmpty([FORM]),
+    translations: optional([TRANSLATION]),
+  },
+  matchedBy: orEmpty(''),
+  matchedForms: orEmpty([FORM]),
+};
+const PHRASE_MATCH: AnswerShape<DictionaryPhraseMatch> = {
+  phraseStableKey: '',
+  text: '',
+  normalizedText: orEmpty(''),
+  matchedBy: orEmpty(''),
+};
+const CHINESE_LOOKUP: AnswerShape<ChineseHeadwordLookup> = {
+  headword: orEmpty(''),
+  definitions: orEmpty(['']),
+  examples: orEmpty([{ definitionOrder: 0, sortOrder: orEmpty(0), sourceText: '', targetText: orEmpty('') }]),
+};
+const FORM_GROUP: AnswerShape<GrammarFormGroup> = {
+  key: orEmpty(''),
+  title: orEmpty(''),
+  inline: optional([{ label: orEmpty(''), values: [''] }]),
+  table: optional({ columns: inPlace(''), rows: [{ label: orEmpty(''), cells: inPlace('') }] }),
+};
+const WORD_DETAIL: AnswerShape<GrammarStructuredDetail> = {
   lemma: '',
-  sections: [{ groups: [FORM_GROUP] }],
-  'translations?': [TRANSLATION],
-  'reverseTranslations?': [TRANSLATION],
-  'relations?': [{ targetLemma: '' }],
-  'relatedPhrases?': [{ text: '' }],
-  source: { files: [] },
+  partOfSpeech: orEmpty(''),
+  grammarLabels: optional(['']),
+  attributes: optional({}),
+  sections: orEmpty([{ key: orEmpty(''), title: orEmpty(''), groups: [FORM_GROUP] }]),
+  translations: optional([TRANSLATION]),
+  reverseTranslations: optional([TRANSLATION]),
+  relations: optional([{ targetLemma: '', targetPartOfSpeech: orEmpty('') }]),
+  relatedPhrases: optional([{ text: '' }]),
+  warnings: orEmpty(['']),
+  source: orEmpty({ files: orEmpty(['']) }),
 };
-const JOB = { id: '', status: '' };
+const JOB: AnswerShape<DictionaryGenerationJob> = { id: '', status: '' };
 
 export type DictionarySearchMode = 'word' | 'phrase' | 'chinese';
 
@@ -68,10 +111,17 @@ export function searchGrammarEngineDictionary(
     signal,
     shape: {
       query: '',
-      coverage: {},
+      source: optional({
+        repository: orEmpty(''),
+        license: orEmpty(''),
+        sourcePath: orEmpty(''),
+        localPath: orEmpty(''),
+      }),
+      totals: orEmpty({ matches: orEmpty(0), phraseMatches: orEmpty(0) }),
+      coverage: orEmpty({ exhaustive: orEmpty(false) }),
       matches: [WORD_MATCH],
-      phraseMatches: [PHRASE_MATCH],
-      'chineseLookup?': CHINESE_LOOKUP,
+      phraseMatches: orEmpty([PHRASE_MATCH]),
+      chineseLookup: optional(CHINESE_LOOKUP),
     },
   });
 }
@@ -84,7 +134,12 @@ export function getGrammarEngineDictionaryDetail(
   return lookUp('dictionary_detail', '/dictionary/grammarengine/detail', {
     query: { q: query || undefined, wordStableKey: wordStableKey || undefined },
     signal,
-    shape: { query: '', 'detail?': WORD_DETAIL, 'details?': [WORD_DETAIL] },
+    shape: {
+      query: '',
+      detail: optional(WORD_DETAIL),
+      details: optional([WORD_DETAIL]),
+      lookupMatch: optional({ type: '', surface: '' }),
+    },
   });
 }
 
@@ -95,7 +150,14 @@ export function getDictionaryPhraseDetail(
   return lookUp('dictionary_phrase_detail', '/dictionary/phrases/detail', {
     query: { phraseStableKey },
     signal,
-    shape: { phrase: { text: '', examples: [{ source: '' }] } },
+    shape: {
+      phrase: {
+        phraseStableKey: orElse(phraseStableKey),
+        text: '',
+        pronunciationText: orEmpty(''),
+        examples: orEmpty([{ source: '' }]),
+      },
+    },
   });
 }
 
@@ -112,7 +174,10 @@ export function getGrammarEngineAiExplanation(
     timeoutMs: AI_EXPLANATION_TIMEOUT_MS,
     shape: {
       status: '',
-      'content?': { 'sections?': [{ items: [''] }], 'senseExamples?': [{ sourceText: '', targetText: '' }] },
+      content: optional({
+        sections: optional([{ title: orEmpty(''), items: [''] }]),
+        senseExamples: optional([{ sourceText: '', targetText: '' }]),
+      }),
     },
   });
 }
@@ -140,12 +205,10 @@ function createGenerationClient(path: string) {
   };
 }
 
-type DictionaryRequest = Omit<ApiRequest, 'headers'>;
-
 async function lookUp<Answer>(
   operation: string,
   path: string,
-  { shape, ...request }: DictionaryRequest & { shape: AnswerShape },
+  { shape, ...request }: ApiRequest & { shape: NoInfer<AnswerShape<Answer>> },
 ): Promise<Answer> {
   const response = await fetchDictionary(path, request);
   const answer = response.ok ? parseAnswer<Answer>(await response.text(), shape) : undefined;
@@ -156,10 +219,11 @@ async function lookUp<Answer>(
 
 async function requestDictionaryGeneration(
   path: string,
-  request: DictionaryRequest,
+  request: ApiRequest,
 ): Promise<DictionaryGenerationJob> {
-  const response = await fetchDictionary(path, request);
-  const job = response.ok && parseAnswer<DictionaryGenerationJob>(await response.clone().text(), JOB);
+  const headers = { 'Content-Type': 'application/json' };
+  const response = await fetchDictionary(path, { ...request, headers });
+  const job = response.ok && parseAnswer(await response.clone().text(), JOB);
   if (job) return job;
 
   const { status } = response;
@@ -175,7 +239,7 @@ async function requestDictionaryGeneration(
 /** The token is a plain header: the dictionary serves guests too, so a refusal doesn't end the session. */
 async function fetchDictionary(
   path: string,
-  { method, query, body, accessToken, signal, timeoutMs }: DictionaryRequest,
+  { method, query, body, headers, accessToken, signal, timeoutMs }: ApiRequest,
 ): Promise<Response> {
   try {
     return await mobileApiFetch(buildMobileApiUrl(path, query), {
@@ -183,6 +247,7 @@ async function fetchDictionary(
       headers: {
         ...(body !== undefined && { 'Content-Type': 'application/json' }),
         ...(accessToken && { Authorization: `Bearer ${accessToken}` }),
+        ...headers,
       },
       body: body === undefined ? undefined : JSON.stringify(body),
       signal,

@@ -53,7 +53,7 @@ export type DictionaryWordEntry = {
   partOfSpeech: string;
   /** "noun", "verb", "infinitive", "adjective", "adverb", "conjunction", "pronoun", "numeral", "preposition", "particle"… */
   partOfSpeechCode: string;
-  paradigmId?: string | null;
+  paradigmId?: string;
   sourceFile: string;
   attributes: Record<string, string>;
   forms: DictionaryWordForm[];
@@ -109,7 +109,7 @@ export type DictionaryPhraseMatch = {
   phraseStableKey: string;
   text: string;
   normalizedText: string;
-  definitionPreview?: string | null;
+  definitionPreview?: string;
   /** "text", "contains", "chineseHeadword"… */
   matchedBy: string;
   matchedHeadword?: string;
@@ -160,7 +160,7 @@ export type GrammarStructuredDetail = {
   pronunciationText?: string;
   /** The codes of `DictionaryWordEntry.partOfSpeechCode`. */
   partOfSpeech: string;
-  paradigmId?: string | null;
+  paradigmId?: string;
   /** Not from the server: a merged detail names all its parts of speech here. */
   displayPartOfSpeechLabel?: string;
   grammarLabels?: string[];
@@ -265,14 +265,14 @@ export type DictionaryVocabStatus = {
   wordStableKey?: string;
   phraseStableKey?: string;
   saved: boolean;
-  status: 'saved' | 'removed';
+  status?: 'saved' | 'removed';
 };
 
 export type UserVocabEntry = {
   wordStableKey: string;
   lemma: string;
   partOfSpeech: string;
-  definitionPreview: string | null;
+  definitionPreview?: string;
   /** How often the learner got the word wrong while studying. */
   wrongCount?: number;
 };
@@ -280,7 +280,7 @@ export type UserVocabEntry = {
 export type UserPhraseVocabEntry = {
   phraseStableKey: string;
   text: string;
-  definitionPreview: string | null;
+  definitionPreview?: string;
 };
 
 export type UserVocabSort = 'default' | 'wrong_count_desc';

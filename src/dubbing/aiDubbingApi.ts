@@ -1,3 +1,4 @@
+import { type AnswerShape, orElse, orEmpty } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type {
   AiDubbingAudioUrl,
@@ -20,11 +21,23 @@ const api = createApiClient({
   refusalMessage: '系统配音请求失败，请稍后重试。',
 });
 
-const JOB_SHAPE = { id: '', status: '', createdAt: '' };
+const JOB: AnswerShape<AiDubbingJob> = { id: '', status: '', createdAt: readCreationTime };
+
+/** The history goes by it. A job without one was made just now. */
+function readCreationTime(time: unknown): string {
+  return typeof time === 'string' && !Number.isNaN(Date.parse(time)) ? time : new Date().toISOString();
+}
 
 export function fetchAiDubbingConfig(accessToken: string, signal?: AbortSignal): Promise<AiDubbingConfig> {
-  const shape = { enabled: true, allowedVoices: [{ voice: '' }], quota: {} };
-  return api.fetchJson('/ai-dubbing/config', { accessToken, signal, shape });
+  return api.fetchJson('/ai-dubbing/config', {
+    accessToken,
+    signal,
+    shape: {
+      enabled: true,
+      allowedVoices: [{ voice: '', displayName: orEmpty(''), gender: orEmpty('') }],
+      quota: orEmpty({}),
+    },
+  });
 }
 
 export function createAiDubbingJob(
@@ -35,7 +48,7 @@ export function createAiDubbingJob(
     method: 'POST',
     accessToken,
     body: request,
-    shape: { job: JOB_SHAPE, project: { id: '', mode: '' } },
+    shape: { job: JOB, project: { id: '', mode: orElse(request.mode) } },
   });
 }
 
@@ -45,7 +58,7 @@ export function fetchAiDubbingJob(
   signal?: AbortSignal,
 ): Promise<{ job: AiDubbingJob }> {
   const path = `/ai-dubbing/jobs/${encodeURIComponent(jobId)}`;
-  return api.fetchJson(path, { accessToken, signal, shape: { job: JOB_SHAPE } });
+  return api.fetchJson(path, { accessToken, signal, shape: { job: JOB } });
 }
 
 export function fetchAiDubbingAudioUrl(accessToken: string, projectId: string): Promise<AiDubbingAudioUrl> {

@@ -27,7 +27,7 @@ export function getExamPaperCatalogFilterGroups(tags: ExamPaperTag[]): CatalogFi
       key: 'tag',
       label: '标签',
       options: tags
-        .filter(({ systemKey }) => systemKey === null)
+        .filter(({ systemKey }) => !systemKey)
         .map(({ id, name }) => ({ key: TAG_PREFIX + id, label: name })),
     },
   ];

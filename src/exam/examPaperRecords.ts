@@ -4,7 +4,7 @@ import type {
   QuestionContentCategory,
   QuestionType,
 } from '@/contracts';
-import type { PagedPage, PagedPageMeta } from '@/ui/usePagedInfiniteQuery';
+import type { PagedPage, PagedPageMeta } from '@/session/pagedAnswer';
 
 export type ExamPaperSummary = {
   id: string;
@@ -26,16 +26,16 @@ export type ActiveExamPaper = {
   paper: ExamPaperSummary;
   progress: ExamPaperProgress;
   unresolvedWrongCount: number;
-  activeSessionId?: string | null;
+  activeSessionId?: string;
 };
 
 /** Tags of the system, such as 真题, have a key. */
-export type ExamPaperTag = { id: string; name: string; systemKey: string | null };
+export type ExamPaperTag = { id: string; name: string; systemKey?: string };
 
 export type ExamPaperCatalogPage = PagedPage<ExamPaperSummary> & {
   /** The bank has room for one more. */
-  canAddMore?: boolean | null;
-  selectionLimit?: number | null;
+  canAddMore?: boolean;
+  selectionLimit?: number;
 };
 
 export type ExamPaperPracticeCategorySummary = {
@@ -62,7 +62,7 @@ export type ExamPaperPracticeLesson = {
   questionCount: number;
   completedQuestionCount: number;
   completed: boolean;
-  activeSessionId?: string | null;
+  activeSessionId?: string;
 };
 
 export type ExamPaperPracticeLessonsPage = {
@@ -70,7 +70,7 @@ export type ExamPaperPracticeLessonsPage = {
   canCustomizeGroupSize: boolean;
   /** The size that the server applied, perhaps not the one asked for. */
   perLessonCount: number;
-  resumeLessonIndex?: number | null;
+  resumeLessonIndex?: number;
   moduleProgress: { completedQuestionCount: number; totalQuestionCount: number };
   lessons: ExamPaperPracticeLesson[];
   meta: PagedPageMeta;
@@ -81,8 +81,8 @@ export type ExamPaperPracticeSession = {
   /** "completed" ends it. */
   status: string;
   mode: 'normal' | 'wrong_review';
-  category?: QuestionContentCategory | null;
-  practiceCategoryLabel?: string | null;
+  category?: QuestionContentCategory;
+  practiceCategoryLabel?: string;
   currentGroupId: string;
   completedGroupCount: number;
 };
@@ -90,10 +90,10 @@ export type ExamPaperPracticeSession = {
 export type ExamPaperMediaItem = { id: string; playbackUrl: string; durationMs: number };
 
 export type ExamPaperGroupMaterial = {
-  title?: string | null;
-  text?: string | null;
-  translation?: string | null;
-  instructions?: string | null;
+  title?: string;
+  text?: string;
+  translation?: string;
+  instructions?: string;
   media: ExamPaperMediaItem[];
 };
 
@@ -105,20 +105,20 @@ export type ExamPaperQuestionBlank = {
   key: string;
   /** The number that learners see, counted from 1. */
   ordinal: number;
-  placeholder?: string | null;
-  inputWidth?: number | null;
+  placeholder?: string;
+  inputWidth?: number;
 };
 
 export type ExamPaperQuestion = {
   id: string;
   questionType: QuestionType;
   prompt: string;
-  promptTemplate?: string | null;
-  promptTranslation?: string | null;
-  options?: ExamPaperQuestionOption[] | null;
-  blanks?: ExamPaperQuestionBlank[] | null;
-  minWordCount?: number | null;
-  maxWordCount?: number | null;
+  promptTemplate?: string;
+  promptTranslation?: string;
+  options?: ExamPaperQuestionOption[];
+  blanks?: ExamPaperQuestionBlank[];
+  minWordCount?: number;
+  maxWordCount?: number;
 };
 
 export type ExamPaperWrongBookState = {
@@ -159,17 +159,17 @@ export type ExamPaperBlankDetail = { blankId: string; accepted: boolean; expecte
 
 export type ExamPaperAttempt = {
   paperQuestionId: string;
-  answer?: ExamPaperAnswer | null;
+  answer?: ExamPaperAnswer;
   gradingStatus: 'pending' | 'processing' | 'completed' | 'failed' | 'unanswered';
-  /** Null: graded without a verdict. */
-  correctness: 'correct' | 'incorrect' | null;
+  /** Absent: not graded, or graded without a verdict. */
+  correctness?: 'correct' | 'incorrect';
   /** Out of 100. */
-  score?: number | null;
-  feedback?: string | null;
-  explanation?: string | null;
-  referenceAnswers?: ExamPaperReferenceAnswer[] | null;
-  optionDetail?: { selectedOptionId: string; correctOptionId: string } | null;
-  blankDetails?: ExamPaperBlankDetail[] | null;
+  score?: number;
+  feedback?: string;
+  explanation?: string;
+  referenceAnswers?: ExamPaperReferenceAnswer[];
+  optionDetail?: { selectedOptionId: string; correctOptionId: string };
+  blankDetails?: ExamPaperBlankDetail[];
 };
 
 export type ExamPaperSubmission = {
@@ -188,7 +188,7 @@ export type ExamPaperPracticeGroupView = {
   totalGroupCount: number;
   /** Every question of the session, in order. */
   navigation: ExamPaperNavigationItem[];
-  latestSubmission?: ExamPaperSubmission | null;
+  latestSubmission?: ExamPaperSubmission;
   wrongQuestions: WrongQuestionIds;
 };
 

@@ -1,18 +1,26 @@
-import { type AnswerShape, hasShape } from '@/session/answerShape';
+import { isRecord } from '@/contracts';
+import { type AnswerShape, identifier, optional, orElse, orEmpty, readShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
+import { type PagedPageMeta, pageOf } from '@/session/pagedAnswer';
 import type {
   ActiveExamPaper,
   ExamPaperAnswer,
   ExamPaperCatalogPage,
   ExamPaperCatalogQuery,
+  ExamPaperGroup,
   ExamPaperLessonsQuery,
+  ExamPaperNavigationItem,
   ExamPaperOverview,
   ExamPaperPracticeGroupView,
   ExamPaperPracticeLessonsPage,
   ExamPaperPracticeResetRequest,
   ExamPaperPracticeSession,
   ExamPaperPracticeSessionRequest,
+  ExamPaperProgress,
+  ExamPaperQuestion,
+  ExamPaperSubmission,
   ExamPaperSubmissionResult,
+  ExamPaperSummary,
   ExamPaperTag,
   ExamPaperWrongBookState,
   ExamPaperWrongQuestionPage,
@@ -31,48 +39,105 @@ const { fetchAnswer, fetchJson } = createApiClient({
 /** The most that one answer brings. */
 const WHOLE_PAGE_SIZE = 100;
 
-const META = { page: 0, totalPages: 0, total: 0 };
-const SESSION = { id: '' };
-const WRONG_BOOK = { wrongBook: { included: true } };
-
-const orNone = (shape: AnswerShape) => (value: unknown) => value == null || hasShape(value, shape);
-
-const QUESTION = {
+/** Some pages show how much the whole list has. */
+const META: AnswerShape<PagedPageMeta> = { page: 0, pageSize: orEmpty(0), total: 0, totalPages: 0 };
+const PAPER: AnswerShape<ExamPaperSummary> = {
+  id: '',
+  title: '',
+  description: orEmpty(''),
+  questionCount: orEmpty(0),
+  selected: orEmpty(false),
+};
+const PROGRESS: AnswerShape<ExamPaperProgress> = {
+  completedQuestionCount: orEmpty(0),
+  totalQuestionCount: orEmpty(0),
+  progressPercent: orEmpty(0),
+};
+const SESSION: AnswerShape<ExamPaperPracticeSession> = {
+  id: '',
+  status: orEmpty(''),
+  mode: orElse('normal'),
+  currentGroupId: '',
+  completedGroupCount: orEmpty(0),
+};
+const WRONG_BOOK: AnswerShape<ExamPaperWrongBookState> = {
+  included: true,
+  manuallyAdded: orEmpty(false),
+  includedQuestionCount: orEmpty(0),
+};
+const QUESTION: AnswerShape<ExamPaperQuestion> = {
   id: '',
   questionType: '',
-  prompt: '',
-  options: orNone([{ id: '', text: '' }]),
-  blanks: orNone([{ id: '', key: '' }]),
+  prompt: orEmpty(''),
+  options: optional([{ id: '', optionKey: orEmpty(''), text: '' }]),
+  blanks: optional([{ id: '', key: '', ordinal: orEmpty(0) }]),
 };
-/** Only lists are walked through; the rest is shown as it is. */
-const isExamPaperAnswer = (answer: unknown) =>
-  (answer as ExamPaperAnswer).answerType !== 'blanks' ||
-  hasShape(answer, { blanks: [{ blankId: '', value: '' }] });
-
-const SUBMISSION = {
+const GROUP: AnswerShape<ExamPaperGroup> = {
   id: '',
+  material: orEmpty({ media: orEmpty([{ id: '', playbackUrl: '', durationMs: orEmpty(0) }]) }),
+  questions: [QUESTION],
+  wrongBook: orEmpty({
+    included: orEmpty(false),
+    manuallyAdded: orEmpty(false),
+    includedQuestionCount: orEmpty(0),
+  }),
+};
+const SUBMISSION: AnswerShape<ExamPaperSubmission> = {
+  id: '',
+  gradingStatus: orEmpty(''),
   attempts: [
     {
       paperQuestionId: '',
-      answer: orNone(isExamPaperAnswer),
-      referenceAnswers: orNone([{ text: '' }]),
-      blankDetails: orNone([{ blankId: '', expectedAnswers: [''] }]),
+      answer: optional(readExamPaperAnswer),
+      gradingStatus: orElse('completed'),
+      referenceAnswers: optional([{ text: '' }]),
+      optionDetail: optional({ selectedOptionId: orEmpty(''), correctOptionId: '' }),
+      blankDetails: optional([{ blankId: '', accepted: true, expectedAnswers: orEmpty(['']) }]),
     },
   ],
 };
-const NAVIGATION = [{ paperQuestionId: '', paperGroupId: '' }];
+const NAVIGATION: AnswerShape<ExamPaperNavigationItem[]> = [
+  {
+    paperQuestionId: '',
+    paperGroupId: '',
+    groupIndex: 0,
+    questionIndex: orEmpty(0),
+    number: (value) => identifier(value) ?? '',
+    available: orElse(true),
+    status: orEmpty(''),
+  },
+];
+const WRONG_QUESTIONS: AnswerShape<{ paperQuestionId: string }[]> = [{ paperQuestionId: '' }];
+
+function readExamPaperAnswer(value: unknown): ExamPaperAnswer | undefined {
+  const answerType = isRecord(value) ? value.answerType : undefined;
+  const paperQuestionId = orEmpty<string>('');
+  switch (answerType) {
+    case 'option':
+      return readShape(value, { paperQuestionId, answerType: orElse(answerType), selectedOptionId: '' });
+    case 'blanks':
+      return readShape(value, {
+        paperQuestionId,
+        answerType: orElse(answerType),
+        blanks: [{ blankId: '', value: '' }],
+      });
+    case 'text':
+      return readShape(value, { paperQuestionId, answerType: orElse(answerType), text: '' });
+    default:
+      return undefined;
+  }
+}
 
 export function fetchExamPaperCatalog(
   accessToken: string,
   { keyword, ...query }: ExamPaperCatalogQuery,
   signal?: AbortSignal,
 ): Promise<ExamPaperCatalogPage> {
-  const shape = { items: [{ id: '', title: '' }], meta: META };
   return fetchJson('/exam-papers', {
     accessToken,
     query: { ...query, keyword: keyword || undefined },
     signal,
-    shape,
+    shape: pageOf(PAPER),
   });
 }
 
@@ -80,16 +145,18 @@ export function fetchExamPaperTags(
   accessToken: string,
   signal?: AbortSignal,
 ): Promise<{ items: ExamPaperTag[] }> {
-  const shape = { items: [{ id: '', name: '' }] };
-  return fetchJson('/exam-papers/tags', { accessToken, signal, shape });
+  return fetchJson('/exam-papers/tags', { accessToken, signal, shape: { items: [{ id: '', name: '' }] } });
 }
 
 export function fetchActiveExamPapers(
   accessToken: string,
   signal?: AbortSignal,
 ): Promise<{ items: ActiveExamPaper[] }> {
-  const shape = { items: [{ paper: { id: '', title: '' }, progress: {} }] };
-  return fetchJson('/exam-papers/active', { accessToken, signal, shape });
+  return fetchJson('/exam-papers/active', {
+    accessToken,
+    signal,
+    shape: { items: [{ paper: PAPER, progress: orEmpty(PROGRESS), unresolvedWrongCount: orEmpty(0) }] },
+  });
 }
 
 export function fetchExamPaperOverview(
@@ -97,8 +164,20 @@ export function fetchExamPaperOverview(
   paperId: string,
   signal?: AbortSignal,
 ): Promise<ExamPaperOverview> {
-  const shape = { paper: { id: '', title: '' }, progress: {}, practiceCategorySummaries: [{ key: '' }] };
-  return fetchJson(`/exam-papers/${encodeURIComponent(paperId)}/overview`, { accessToken, signal, shape });
+  return fetchJson(`/exam-papers/${encodeURIComponent(paperId)}/overview`, {
+    accessToken,
+    signal,
+    shape: {
+      paper: PAPER,
+      groupCount: orEmpty(0),
+      canCustomizeGroupSize: orEmpty(false),
+      progress: orEmpty(PROGRESS),
+      unresolvedWrongCount: orEmpty(0),
+      practiceCategorySummaries: [
+        { key: '', label: orEmpty(''), category: '', questionCount: orEmpty(0), groupCount: orEmpty(0) },
+      ],
+    },
+  });
 }
 
 export function fetchExamPaperPracticeLessons(
@@ -107,15 +186,27 @@ export function fetchExamPaperPracticeLessons(
   query: ExamPaperLessonsQuery,
   signal?: AbortSignal,
 ): Promise<ExamPaperPracticeLessonsPage> {
-  const shape = {
-    paper: { title: '' },
-    perLessonCount: 0,
-    moduleProgress: {},
-    lessons: [{ lessonIndex: 0 }],
-    meta: META,
-  };
-  const path = `/exam-papers/${encodeURIComponent(paperId)}/lessons`;
-  return fetchJson(path, { accessToken, query, signal, shape });
+  return fetchJson(`/exam-papers/${encodeURIComponent(paperId)}/lessons`, {
+    accessToken,
+    query,
+    signal,
+    shape: {
+      paper: orEmpty({ title: orEmpty('') }),
+      canCustomizeGroupSize: orEmpty(false),
+      perLessonCount: orElse(query.perLessonCount),
+      moduleProgress: orEmpty({ completedQuestionCount: orEmpty(0), totalQuestionCount: orEmpty(0) }),
+      lessons: [
+        {
+          lessonIndex: 0,
+          lessonLabel: orEmpty(''),
+          questionCount: orEmpty(0),
+          completedQuestionCount: orEmpty(0),
+          completed: orEmpty(false),
+        },
+      ],
+      meta: META,
+    },
+  });
 }
 
 export async function addActiveExamPaper(
@@ -138,8 +229,12 @@ export function createExamPaperPracticeSession(
   accessToken: string,
   body: ExamPaperPracticeSessionRequest,
 ): Promise<{ session: ExamPaperPracticeSession }> {
-  const shape = { session: SESSION };
-  return fetchJson('/exam-papers/sessions', { accessToken, method: 'POST', body, shape });
+  return fetchJson('/exam-papers/sessions', {
+    accessToken,
+    method: 'POST',
+    body,
+    shape: { session: SESSION },
+  });
 }
 
 /** The first of the sessions is the one to open. */
@@ -147,8 +242,12 @@ export function createExamPaperWrongReviewSessions(
   accessToken: string,
   body: ExamPaperWrongReviewRequest,
 ): Promise<{ sessions: { session: ExamPaperPracticeSession }[] }> {
-  const shape = { sessions: [{ session: SESSION }] };
-  return fetchJson('/exam-papers/wrong-review-sessions', { accessToken, method: 'POST', body, shape });
+  return fetchJson('/exam-papers/wrong-review-sessions', {
+    accessToken,
+    method: 'POST',
+    body,
+    shape: { sessions: [{ session: SESSION }] },
+  });
 }
 
 /** Without a group: the one at which the session stands. */
@@ -158,24 +257,19 @@ export function fetchExamPaperPracticeGroup(
   groupId?: string | null,
   signal?: AbortSignal,
 ): Promise<ExamPaperPracticeGroupView> {
-  const shape = {
-    session: SESSION,
-    group: {
-      id: '',
-      material: { media: [{ id: '', playbackUrl: '' }] },
-      questions: [QUESTION],
-      wrongBook: {},
-    },
-    groupIndex: 0,
-    navigation: NAVIGATION,
-    latestSubmission: orNone(SUBMISSION),
-    wrongQuestions: [{}],
-  };
   return fetchJson(`/exam-papers/sessions/${encodeURIComponent(sessionId)}/group`, {
     accessToken,
     query: { groupId: groupId || undefined },
     signal,
-    shape,
+    shape: {
+      session: SESSION,
+      group: GROUP,
+      groupIndex: 0,
+      totalGroupCount: 0,
+      navigation: NAVIGATION,
+      latestSubmission: optional(SUBMISSION),
+      wrongQuestions: orEmpty(WRONG_QUESTIONS),
+    },
   });
 }
 
@@ -188,13 +282,17 @@ export function submitExamPaperGroup(
     answers: ExamPaperAnswer[];
   },
 ): Promise<ExamPaperSubmissionResult> {
-  const shape = {
-    submission: SUBMISSION,
-    session: SESSION,
-    navigation: NAVIGATION,
-    wrongQuestions: [{}],
-  };
-  return fetchJson('/exam-papers/submissions', { accessToken, method: 'POST', body, shape });
+  return fetchJson('/exam-papers/submissions', {
+    accessToken,
+    method: 'POST',
+    body,
+    shape: {
+      submission: SUBMISSION,
+      session: SESSION,
+      navigation: NAVIGATION,
+      wrongQuestions: orEmpty(WRONG_QUESTIONS),
+    },
+  });
 }
 
 export async function resetExamPaperPracticeRecords(
@@ -217,8 +315,27 @@ export function fetchExamPaperWrongQuestions(
   query: ExamPaperWrongQuestionQuery,
   signal?: AbortSignal,
 ): Promise<ExamPaperWrongQuestionPage> {
-  const shape = { items: [{ paperId: '', paperGroupId: '' }], meta: META, categorySummaries: [{}] };
-  return fetchJson('/exam-papers/wrong-questions', { accessToken, query, signal, shape });
+  return fetchJson('/exam-papers/wrong-questions', {
+    accessToken,
+    query,
+    signal,
+    shape: {
+      items: [
+        {
+          paperId: '',
+          paperGroupId: '',
+          category: '',
+          prompt: orEmpty(''),
+          paperTitle: orEmpty(''),
+          includedQuestionCount: orEmpty(0),
+          manuallyAdded: orEmpty(false),
+          wrongCount: orEmpty(0),
+        },
+      ],
+      meta: META,
+      categorySummaries: orEmpty([{ category: '', questionCount: orEmpty(0) }]),
+    },
+  });
 }
 
 /** All pages as one. */
@@ -246,7 +363,7 @@ export function saveExamPaperWrongGroup(
   accessToken: string,
   body: { sessionId: string; paperGroupId: string; idempotencyKey: string },
 ): Promise<{ wrongBook: ExamPaperWrongBookState }> {
-  const request = { accessToken, method: 'POST', body, shape: WRONG_BOOK } as const;
+  const request = { accessToken, method: 'POST', body, shape: { wrongBook: WRONG_BOOK } } as const;
   return fetchJson('/exam-papers/wrong-groups', request);
 }
 
@@ -256,7 +373,12 @@ export function removeExamPaperWrongGroup(
   idempotencyKey: string,
 ): Promise<{ wrongBook: ExamPaperWrongBookState }> {
   const path = `/exam-papers/wrong-groups/${encodeURIComponent(paperGroupId)}`;
-  return fetchJson(path, { accessToken, method: 'DELETE', query: { idempotencyKey }, shape: WRONG_BOOK });
+  return fetchJson(path, {
+    accessToken,
+    method: 'DELETE',
+    query: { idempotencyKey },
+    shape: { wrongBook: WRONG_BOOK },
+  });
 }
 
 /** The server keeps such ids: its log tells by them what a write was about, and when it was made. */

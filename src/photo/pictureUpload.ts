@@ -1,8 +1,13 @@
 import { uploadBase64AsBinaryFile } from '@/platform/fileStore';
 import type { UploadAnswer } from '@/platform/fileStore.types';
+import { type AnswerShape, orEmpty } from '@/session/answerShape';
 import type { ImageUploadToken, ImageUploadTokenRequest, UploadedImageReference } from './pictureRecords';
 
-export const IMAGE_UPLOAD_TOKEN_SHAPE = { uploadUrl: '', uploadHeaders: {}, objectKey: '' };
+export const IMAGE_UPLOAD_TOKEN: AnswerShape<ImageUploadToken> = {
+  uploadUrl: '',
+  uploadHeaders: orEmpty({}),
+  objectKey: '',
+};
 
 export type PictureService = {
   requestToken: (request: ImageUploadTokenRequest) => Promise<ImageUploadToken>;

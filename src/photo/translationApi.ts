@@ -1,8 +1,9 @@
+import { isRecord } from '@/contracts';
 import { readFileAsBase64 } from '@/platform/fileStore';
-import { hasShape } from '@/session/answerShape';
+import { type AnswerShape, optional, orElse, readShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { ImageUploadToken } from './pictureRecords';
-import { IMAGE_UPLOAD_TOKEN_SHAPE, mimeTypeFromUri, uploadBase64Picture } from './pictureUpload';
+import { IMAGE_UPLOAD_TOKEN, mimeTypeFromUri, uploadBase64Picture } from './pictureUpload';
 import { hasEnded, pollJob } from './pollJob';
 import type {
   RecognizeImageTextResponse,
@@ -29,23 +30,43 @@ const TRANSLATION_JOB_POLL_WINDOWS = 3;
 /** After the last attempt there is nothing to wait for. */
 const STATUS_RETRY_DELAYS_MS = [600, 1_200, 0];
 
-const isImage = (inputMode: unknown) => inputMode === 'image';
-const RESULT_SHAPES = {
-  text: { inputMode: (inputMode: unknown) => inputMode === 'text', translatedText: '' },
-  translatedImage: { inputMode: isImage, recognizedText: '', translatedText: '' },
-  recognizedImage: {
-    inputMode: isImage,
-    recognizedText: '',
-    translatedText: (text: unknown) => text === undefined,
-  },
+const TRANSLATED_TEXT: AnswerShape<TranslateTextResponse> = {
+  inputMode: (mode) => (mode === 'text' ? mode : undefined),
+  translatedText: '',
+  quota: optional({}),
 };
-type ResultKind = keyof typeof RESULT_SHAPES;
+const readImageMode = (mode: unknown) => (mode === 'image' ? mode : undefined);
+const TRANSLATED_IMAGE: AnswerShape<TranslateImageResponse> = {
+  inputMode: readImageMode,
+  recognizedText: '',
+  translatedText: '',
+  quota: optional({}),
+};
+/** A translation is no answer to the question what a picture says. */
+const RECOGNIZED_IMAGE: AnswerShape<RecognizeImageTextResponse> = (value) =>
+  isRecord(value) && value.translatedText === undefined
+    ? readShape(value, { inputMode: readImageMode, recognizedText: '' })
+    : undefined;
+
+const JOB: AnswerShape<TranslationJob> = { result: optional(readResult) };
+
+function readResult(value: unknown): TranslationResult | undefined {
+  return (
+    readShape(value, TRANSLATED_TEXT) ??
+    readShape(value, TRANSLATED_IMAGE) ??
+    readShape(value, RECOGNIZED_IMAGE)
+  );
+}
 
 /** Guests may know them too. */
 export function fetchTranslationLanguages(signal?: AbortSignal): Promise<TranslationLanguageList> {
   return api.fetchJson('/translation/languages', {
     signal,
-    shape: { languages: [{ code: '', name: '' }], defaultSourceLanguage: '', defaultTargetLanguage: '' },
+    shape: {
+      languages: [{ code: '', name: '', type: orElse('both'), enabled: orElse(true) }],
+      defaultSourceLanguage: '',
+      defaultTargetLanguage: '',
+    },
   });
 }
 
@@ -61,7 +82,7 @@ export async function translateText(
   request: TranslateTextRequest,
 ): Promise<TranslateTextResponse> {
   const answer = await submitJob(accessToken, '/translation/translate', request);
-  return requireResult<TranslateTextResponse>(answer, 'text', '翻译任务返回异常。');
+  return requireResult(answer, TRANSLATED_TEXT, '翻译任务返回异常。');
 }
 
 export async function translateImageBase64(
@@ -70,7 +91,7 @@ export async function translateImageBase64(
   options: TranslateImageRequest,
 ): Promise<TranslateImageResponse> {
   const answer = await submitImageJob(accessToken, '/translation/image-translate', base64, options);
-  return requireResult<TranslateImageResponse>(answer, 'translatedImage', '拍照翻译任务返回异常。');
+  return requireResult(answer, TRANSLATED_IMAGE, '拍照翻译任务返回异常。');
 }
 
 export async function recognizeImageTextBase64(
@@ -79,7 +100,7 @@ export async function recognizeImageTextBase64(
   options: TranslateImageRequest,
 ): Promise<RecognizeImageTextResponse> {
   const answer = await submitImageJob(accessToken, '/translation/image-recognize', base64, options);
-  return requireResult<RecognizeImageTextResponse>(answer, 'recognizedImage', '图片文字识别任务返回异常。');
+  return requireResult(answer, RECOGNIZED_IMAGE, '图片文字识别任务返回异常。');
 }
 
 export async function translateImageFromUri(
@@ -115,7 +136,7 @@ async function submitImageJob(
           method: 'POST',
           accessToken,
           body,
-          shape: IMAGE_UPLOAD_TOKEN_SHAPE,
+          shape: IMAGE_UPLOAD_TOKEN,
         }),
       createRefusal: (status) =>
         new MobileTranslationApiError('图片上传对象存储失败，请稍后重试。', {
@@ -135,9 +156,9 @@ async function submitImageJob(
 
 /** Gives the result, of whatever kind: some answers bring it at once, the others name a job to wait for. */
 async function submitJob(accessToken: string, path: string, body: unknown): Promise<unknown> {
-  const answer = await api.fetchJson<TranslationJob>(path, { method: 'POST', accessToken, body });
+  const answer = await api.fetchJson<TranslationJob>(path, { method: 'POST', accessToken, body, shape: JOB });
   const { status, jobId, result } = answer;
-  if (status === undefined || status === 'completed') return isResult(answer) ? answer : result;
+  if (status === undefined || status === 'completed') return readResult(answer) ?? result;
   if (status === 'failed') throw createJobFailure('翻译任务处理失败。');
   if (!jobId) throw createJobFailure('翻译任务缺少查询编号。');
 
@@ -157,7 +178,7 @@ async function submitJob(accessToken: string, path: string, body: unknown): Prom
 }
 
 function fetchTranslationJobStatus(accessToken: string, jobId: string): Promise<TranslationJob> {
-  return api.fetchJson(`/translation/jobs/${encodeURIComponent(jobId)}`, { accessToken });
+  return api.fetchJson(`/translation/jobs/${encodeURIComponent(jobId)}`, { accessToken, shape: JOB });
 }
 
 /** The server ends the job, and says how it has ended. */
@@ -165,6 +186,7 @@ function markTranslationJobTimedOut(accessToken: string, jobId: string): Promise
   return api.fetchJson(`/translation/jobs/${encodeURIComponent(jobId)}/timeout`, {
     method: 'POST',
     accessToken,
+    shape: JOB,
   });
 }
 
@@ -175,21 +197,14 @@ function readJobResult(
   if (status === 'failed') {
     throw createJobFailure(errorMessage || failure.message, errorCode || failure.code);
   }
-  if (!isResult(result)) throw createJobFailure('翻译任务返回异常。');
+  if (!result) throw createJobFailure('翻译任务返回异常。');
   return result;
 }
 
-function isResult(value: unknown): value is TranslationResult {
-  return Object.values(RESULT_SHAPES).some((shape) => hasShape(value, shape));
-}
-
-function requireResult<Result extends TranslationResult>(
-  answer: unknown,
-  kind: ResultKind,
-  message: string,
-): Result {
-  if (!hasShape(answer, RESULT_SHAPES[kind])) throw createJobFailure(message);
-  return answer as Result;
+function requireResult<Result>(answer: unknown, shape: AnswerShape<Result>, message: string): Result {
+  const result = readShape(answer, shape);
+  if (!result) throw createJobFailure(message);
+  return result;
 }
 
 function createJobFailure(message: string, code = 'TRANSLATION_PROVIDER_ERROR'): MobileTranslationApiError {

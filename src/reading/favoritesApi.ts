@@ -1,6 +1,6 @@
 import type { AnswerShape } from '@/session/answerShape';
 import { createApiClient, type ApiClientOptions } from '@/session/apiClient';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 
 export type FavoritesPageRequest = {
   page: number;
@@ -12,18 +12,17 @@ export type FavoritesPageRequest = {
 
 export const MAX_TARGET_IDS = 50;
 
-/** What lists rely on in a page. */
-export const PAGE_SHAPE = { items: [{ id: '' }], meta: { page: 0, totalPages: 0 } } as const;
-
 /** One kind of favourites. The paths tell what is saved, the texts and the error class whose service it is. */
 export function createFavoritesApi<Favorite, Status>({
   listPath,
   getItemPath,
-  pageShape = PAGE_SHAPE,
+  favorite,
+  status,
   ...clientOptions
 }: ApiClientOptions & {
   listPath: string;
-  pageShape?: AnswerShape;
+  favorite: AnswerShape<Favorite>;
+  status: AnswerShape<Status>;
   /** Gets the id as it stands in a path. */
   getItemPath: (encodedId: string) => string;
 }) {
@@ -38,13 +37,13 @@ export function createFavoritesApi<Favorite, Status>({
         accessToken,
         query: { page, pageSize, targetIds: targetIds.slice(0, MAX_TARGET_IDS).join(',') || undefined },
         signal,
-        shape: pageShape,
+        shape: pageOf(favorite),
       }),
     fetchStatus: (accessToken: string, id: string, signal?: AbortSignal): Promise<Status> =>
-      fetchJson(pathOf(id), { accessToken, signal }),
+      fetchJson(pathOf(id), { accessToken, signal, shape: status }),
     save: (accessToken: string, id: string, body: { idempotencyKey: string }): Promise<Status> =>
-      fetchJson(pathOf(id), { accessToken, method: 'POST', body }),
+      fetchJson(pathOf(id), { accessToken, method: 'POST', body, shape: status }),
     remove: (accessToken: string, id: string, idempotencyKey: string): Promise<Status> =>
-      fetchJson(pathOf(id), { accessToken, method: 'DELETE', query: { idempotencyKey } }),
+      fetchJson(pathOf(id), { accessToken, method: 'DELETE', query: { idempotencyKey }, shape: status }),
   };
 }

@@ -6,7 +6,7 @@ const { fetchJson } = createApiClient({ errorClass: MobileApiError, refusalMessa
 export async function fetchPublished<Answer>(
   operation: string,
   path: string,
-  request: Parameters<typeof fetchJson>[1],
+  request: Parameters<typeof fetchJson<Answer>>[1],
 ): Promise<Answer> {
   try {
     return await fetchJson(path, request);

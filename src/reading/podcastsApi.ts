@@ -1,24 +1,29 @@
 import { completeMediaUrl } from '@/platform/apiBaseUrl';
+import { orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
-import { createFavoritesApi, PAGE_SHAPE } from './favoritesApi';
-import type { FavoritePodcast, Podcast, PodcastDetail, PodcastFavoriteStatus } from './readingRecords';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
+import { createFavoritesApi } from './favoritesApi';
+import type { FavoritePodcast, FavoriteStatus, Podcast, PodcastDetail } from './readingRecords';
 
 export class MobilePodcastApiError extends MobileApiError {}
 
 const texts = { errorClass: MobilePodcastApiError, refusalMessage: '播客请求失败，请稍后重试。' };
 const podcastApi = createApiClient(texts);
 
-/** What an episode's page relies on. */
-const PODCAST_SHAPE = {
-  podcast: {
-    id: '',
-    title: '',
-    audioPlaybackUrl: '',
-    subtitleCues: [{ index: 0, startMs: 0, endMs: 0, russianText: '' }],
-    vocabularyItems: [{ word: '' }],
-  },
-} as const;
+const PODCAST: RecordShape<Podcast> = {
+  id: '',
+  title: '',
+  chineseTitle: orEmpty(''),
+  durationMs: orEmpty(0),
+  createdAt: orEmpty(''),
+  updatedAt: orEmpty(''),
+};
+const PODCAST_DETAIL: RecordShape<PodcastDetail> = {
+  ...PODCAST,
+  audioPlaybackUrl: '',
+  subtitleCues: orEmpty([{ index: 0, startMs: 0, endMs: 0, russianText: '' }]),
+  vocabularyItems: orEmpty([{ id: '', word: '' }]),
+};
 
 /** Episodes are the same for everybody, so no token is sent for them. */
 export function fetchPodcasts(
@@ -26,7 +31,7 @@ export function fetchPodcasts(
   signal?: AbortSignal,
 ): Promise<PagedPage<Podcast>> {
   const query = { keyword: keyword || undefined, page, pageSize };
-  return podcastApi.fetchJson('/podcasts', { query, signal, shape: PAGE_SHAPE });
+  return podcastApi.fetchJson('/podcasts', { query, signal, shape: pageOf<Podcast>(PODCAST) });
 }
 
 export async function fetchPodcastDetail(
@@ -36,7 +41,7 @@ export async function fetchPodcastDetail(
   const path = `/podcasts/${encodeURIComponent(id)}`;
   const { podcast } = await podcastApi.fetchJson<{ podcast: PodcastDetail }>(path, {
     signal,
-    shape: PODCAST_SHAPE,
+    shape: { podcast: PODCAST_DETAIL },
   });
   return { podcast: { ...podcast, audioPlaybackUrl: completeMediaUrl(podcast.audioPlaybackUrl) } };
 }
@@ -46,8 +51,10 @@ export const {
   fetchStatus: fetchPodcastFavoriteStatus,
   save: savePodcastFavorite,
   remove: removePodcastFavorite,
-} = createFavoritesApi<FavoritePodcast, PodcastFavoriteStatus>({
+} = createFavoritesApi<FavoritePodcast, FavoriteStatus>({
   ...texts,
+  favorite: { ...PODCAST, savedAt: orEmpty('') },
+  status: { saved: true },
   noAnswerMessage: (url) => `无法连接播客服务，请确认 API 已启动。当前请求地址：${url}`,
   listPath: '/podcasts/favorites',
   getItemPath: (id) => `/podcasts/${id}/favorite`,

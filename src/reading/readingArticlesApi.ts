@@ -1,13 +1,15 @@
 import { completeMediaUrl } from '@/platform/apiBaseUrl';
+import { readRichTextDocument } from '@/contracts';
+import { optional, orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
-import { createFavoritesApi, PAGE_SHAPE } from './favoritesApi';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
+import { createFavoritesApi } from './favoritesApi';
 import { fetchPublished } from './fetchPublished';
 import type {
   ArticleAudioSegment,
-  ArticleFavoriteStatus,
   FavoriteReadingArticle,
+  FavoriteStatus,
   ReadingArticle,
   ReadingArticleDetail,
 } from './readingRecords';
@@ -19,7 +21,21 @@ const texts = {
   refusalMessage: '阅读文章请求失败，请稍后重试。',
 };
 
-/** Guests read lists without one. */
+/** What every list has of an article or a news item. */
+export const ARTICLE: RecordShape<ReadingArticle> = {
+  id: '',
+  title: '',
+  plainTextPreview: orEmpty(''),
+  publishedAt: orEmpty(''),
+  tags: optional(['']),
+};
+/** What its own page has in addition. */
+export const ARTICLE_DETAIL: RecordShape<ReadingArticleDetail> = {
+  ...ARTICLE,
+  contentJson: readRichTextDocument,
+  audioSegments: orEmpty([{ segmentIndex: 0, status: '', sourceHash: '' }]),
+  translationSegments: orEmpty([{ segmentIndex: 0, translationText: '' }]),
+};
 
 export type ReadingArticleListQuery = { keyword?: string; page: number; pageSize: number; tags?: string[] };
 
@@ -29,7 +45,7 @@ export function fetchReadingArticles(
   signal?: AbortSignal,
 ): Promise<PagedPage<ReadingArticle>> {
   const query = { keyword: keyword || undefined, page, pageSize, tags };
-  const request = { query, accessToken, signal, shape: PAGE_SHAPE };
+  const request = { query, accessToken, signal, shape: pageOf<ReadingArticle>(ARTICLE) };
   return fetchPublished('reading_articles', '/reading/articles', request);
 }
 
@@ -42,7 +58,7 @@ export async function fetchReadingArticleDetail(
 ): Promise<{ article: ReadingArticleDetail }> {
   const { article } = await articleApi.fetchJson<{ article: ReadingArticleDetail }>(
     `/reading/articles/${encodeURIComponent(articleId)}`,
-    { accessToken, signal, shape: ARTICLE_SHAPE },
+    { accessToken, signal, shape: { article: ARTICLE_DETAIL } },
   );
   return { article: completeMediaUrls(article) };
 }
@@ -52,27 +68,21 @@ export const {
   fetchStatus: fetchReadingArticleFavoriteStatus,
   save: saveReadingArticleFavorite,
   remove: removeReadingArticleFavorite,
-} = createFavoritesApi<FavoriteReadingArticle, ArticleFavoriteStatus>({
+} = createFavoritesApi<FavoriteReadingArticle, FavoriteStatus>({
   ...texts,
+  favorite: { ...ARTICLE, savedAt: orEmpty('') },
+  status: { saved: true },
   noAnswerMessage: (url) => `无法连接阅读服务，请确认 API 已启动。当前请求地址：${url}`,
   listPath: '/reading/favorites',
   getItemPath: (id) => `/reading/articles/${id}/favorite`,
 });
 
-/** What the page of an article or a news item relies on. */
-export const ARTICLE_SHAPE = {
-  article: {
-    ...{ id: '', title: '', contentJson: { content: [{}] } },
-    ...{ 'audioSegments?': [{ segmentIndex: 0 }], 'translationSegments?': [{ translationText: '' }] },
-  },
-} as const;
-
 /** The server may name speech and word times by their path alone. */
-export function completeMediaUrls<Article extends { audioSegments?: ArticleAudioSegment[] }>(
+export function completeMediaUrls<Article extends { audioSegments: ArticleAudioSegment[] }>(
   article: Article,
 ): Article {
-  const complete = (address: string | null | undefined) => address && completeMediaUrl(address);
-  const audioSegments = article.audioSegments?.map((segment) => ({
+  const complete = (address: string | undefined) => address && completeMediaUrl(address);
+  const audioSegments = article.audioSegments.map((segment) => ({
     ...segment,
     playbackUrl: complete(segment.playbackUrl),
     timingUrl: complete(segment.timingUrl),

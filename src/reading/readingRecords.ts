@@ -8,7 +8,7 @@ export type ArticleType = Exclude<LearningDetailType, 'podcast'>;
 export type ReadingArticle = {
   id: string;
   title: string;
-  /** In Chinese. */
+  /** In Chinese. Null in the phone's own history, like all that an article hasn't. */
   summary?: string | null;
   plainTextPreview: string;
   publishedAt: string;
@@ -20,8 +20,8 @@ export type ReadingArticle = {
 /** What one article or news item brings in addition. */
 type ArticleContent = {
   contentJson: ReadingRichTextDocument;
-  audioSegments?: ArticleAudioSegment[];
-  translationSegments?: ReadingTranslationSegment[];
+  audioSegments: ArticleAudioSegment[];
+  translationSegments: ReadingTranslationSegment[];
 };
 
 /** The speech of one segment. The title is segment 0. */
@@ -29,13 +29,13 @@ export type ArticleAudioSegment = {
   segmentIndex: number;
   /** Only what is "completed" can be heard. */
   status: string;
-  playbackUrl?: string | null;
+  playbackUrl?: string;
   /** When each word is spoken. */
-  timingUrl?: string | null;
+  timingUrl?: string;
   /** Of the text that was spoken: an article may have changed since. */
   sourceHash: string;
-  synthesizedAt?: string | null;
-  durationMs?: number | null;
+  synthesizedAt?: string;
+  durationMs?: number;
 };
 
 export type ReadingArticleDetail = ReadingArticle & ArticleContent;
@@ -50,7 +50,7 @@ export type RussianNewsArticle = ReadingArticle & {
 export type RussianNewsArticleDetail = RussianNewsArticle &
   ArticleContent & {
     /** Whatever isn't "sentence" is read line by line. */
-    segmentationMode?: string | null;
+    segmentationMode?: string;
   };
 
 /** An episode as lists show it. */
@@ -60,7 +60,7 @@ export type Podcast = {
   chineseTitle: string;
   durationMs: number;
   /** How many study words it has. */
-  selectedVocabularyCount: number;
+  selectedVocabularyCount?: number;
   createdAt: string;
   updatedAt: string;
 };
@@ -80,7 +80,7 @@ export type PodcastSubtitleCue = {
   endMs: number;
   /** May still hold what a subtitle file has beside the text. */
   russianText: string;
-  chineseText?: string | null;
+  chineseText?: string;
 };
 
 export type PodcastVocabularyItem = { id: string; word: string; definitionPreview?: string };
@@ -91,11 +91,4 @@ export type FavoriteReadingArticle = Saved<ReadingArticle>;
 export type FavoriteRussianNewsArticle = Saved<RussianNewsArticle>;
 export type FavoritePodcast = Saved<Podcast>;
 
-export type FavoriteStatus = {
-  saved: boolean;
-  status: 'saved' | 'removed';
-  savedAt?: string;
-  removedAt?: string;
-};
-export type ArticleFavoriteStatus = FavoriteStatus & { articleId: string };
-export type PodcastFavoriteStatus = FavoriteStatus & { podcastId: string };
+export type FavoriteStatus = { saved: boolean };

@@ -1,11 +1,12 @@
+import { orEmpty } from '@/session/answerShape';
 import { MobileApiError } from '@/session/apiClient';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
-import { createFavoritesApi, PAGE_SHAPE } from './favoritesApi';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
+import { createFavoritesApi } from './favoritesApi';
 import { fetchPublished } from './fetchPublished';
-import { ARTICLE_SHAPE, completeMediaUrls } from './readingArticlesApi';
+import { ARTICLE, ARTICLE_DETAIL, completeMediaUrls } from './readingArticlesApi';
 import type {
-  ArticleFavoriteStatus,
   FavoriteRussianNewsArticle,
+  FavoriteStatus,
   RussianNewsArticle,
   RussianNewsArticleDetail,
 } from './readingRecords';
@@ -21,7 +22,7 @@ export function fetchRussianNewsArticles(
   return fetchPublished('russian_news_articles', '/russian-news/articles', {
     query,
     signal,
-    shape: PAGE_SHAPE,
+    shape: pageOf<RussianNewsArticle>(ARTICLE),
   });
 }
 
@@ -32,7 +33,7 @@ export async function fetchRussianNewsArticleDetail(
   const { article } = await fetchPublished<{ article: RussianNewsArticleDetail }>(
     'russian_news_article_detail',
     `/russian-news/articles/${encodeURIComponent(articleId)}`,
-    { signal, shape: ARTICLE_SHAPE },
+    { signal, shape: { article: ARTICLE_DETAIL } },
   );
   return { article: completeMediaUrls(article) };
 }
@@ -42,7 +43,9 @@ export const {
   fetchStatus: fetchRussianNewsArticleFavoriteStatus,
   save: saveRussianNewsArticleFavorite,
   remove: removeRussianNewsArticleFavorite,
-} = createFavoritesApi<FavoriteRussianNewsArticle, ArticleFavoriteStatus>({
+} = createFavoritesApi<FavoriteRussianNewsArticle, FavoriteStatus>({
+  favorite: { ...ARTICLE, savedAt: orEmpty('') },
+  status: { saved: true },
   errorClass: MobileRussianNewsApiError,
   noAnswerMessage: (url) => `无法连接俄语热点服务，请确认 API 已启动。当前请求地址：${url}`,
   refusalMessage: '俄语热点请求失败，请稍后重试。',

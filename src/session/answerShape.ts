@@ -1,47 +1,157 @@
 import { isRecord } from '@/contracts';
 
 /**
- * What screens rely on in an answer, written as an example of it: `{ items: [{ title: '' }], 'meta?': {} }` is a
- * record with a list of records that each have a text `title`, and with a record `meta` unless that is left out.
- * `[]` is any list, `{}` any record; a function decides by itself. Name no more than what would crash or mislead:
- * the server may leave out the rest, or add to it.
+ * What an answer must have, written as an example of it: `{ items: [{ title: '' }] }` is a record with a list of
+ * records that each have a text `title`. Of a list, entries without the shape are left out. The server may leave out
+ * more than it should, so the rest is marked:
+ *
+ * ```ts
+ * type Tea = { id: string; name: string; kinds: string[]; size: Size; price?: number; maker?: { name: string } };
+ *
+ * const TEA: AnswerShape<Tea> = {
+ *   id: '',                         // Without one, it is no tea.
+ *   name: orEmpty(''),              // Then it is an empty text, record or list, 0 or false;
+ *   kinds: orEmpty(['']),
+ *   size: orElse('small'),          // or that.
+ *   maker: optional({ name: '' }),  // Then there is none.
+ * };
+ * ```
+ *
+ * The compiler asks for everything that the type promises; texts and numbers that it calls optional need no mention.
+ * Null counts as left out, everywhere. What is no example decides by itself: a function that gives the value, or
+ * undefined.
  */
-export type AnswerShape =
-  | string
-  | number
-  | boolean
-  | readonly AnswerShape[]
-  | { readonly [name: string]: AnswerShape }
-  | ((value: unknown) => boolean);
+export type AnswerShape<Value> =
+  | ((value: unknown) => Value | undefined)
+  | ([Value] extends [string]
+      ? string
+      : [Value] extends [number]
+        ? number
+        : [Value] extends [boolean]
+          ? boolean
+          : [Value] extends [readonly (infer Item)[]]
+            ? readonly [AnswerShape<Item>]
+            : [Value] extends [object]
+              ? RecordShape<Value>
+              : never);
 
-/** The answer, if it has that shape. What is no JSON has none: a hotel's Wi-Fi answers with a page of its own. */
-export function parseAnswer<Answer>(text: string, shape: AnswerShape): Answer | undefined {
+/** The shape of a record that others are made of: `{ ...TEA, maker: optional({ name: '' }) }`. */
+export type RecordShape<Fields> = {
+  readonly [Name in keyof Fields as Presence<Fields, Name, 'promised'>]:
+    AnswerShape<Fields[Name]> | OptionalPart<Fields[Name]>;
+} & {
+  readonly [Name in keyof Fields as Presence<Fields, Name, 'optional record'>]: OptionalPart<
+    Exclude<Fields[Name], undefined>
+  >;
+} & {
+  readonly [Name in keyof Fields as Presence<Fields, Name, 'optional value'>]?: OptionalPart<
+    Exclude<Fields[Name], undefined>
+  >;
+};
+
+/** The name, if the field is of that kind. What a record holds under names that nobody knows is not looked at. */
+type Presence<Fields, Name extends keyof Fields, Kind> = string extends Name
+  ? never
+  : Kind extends (
+        object extends Pick<Fields, Name>
+          ? Exclude<Fields[Name], undefined> extends object
+            ? 'optional record'
+            : 'optional value'
+          : 'promised'
+      )
+    ? Name
+    : never;
+
+/** A part that may be missing, with what stands in its place. */
+export class OptionalPart<Value = unknown> {
+  constructor(
+    readonly shape: AnswerShape<Value>,
+    readonly substitute: Value | undefined,
+  ) {}
+}
+
+export function optional<Value>(shape: NoInfer<AnswerShape<Value>>): OptionalPart<Value> {
+  return new OptionalPart<Value>(shape, undefined);
+}
+
+export function orEmpty<Value>(shape: NoInfer<AnswerShape<Value>>): OptionalPart<Value> {
+  const substitute = getEmpty(shape) as Value | undefined;
+  if (substitute === undefined) throw new Error('What has parts that it needs is never empty.');
+  return new OptionalPart<Value>(shape, substitute);
+}
+
+export function orElse<Value extends string | number | boolean>(value: Value): OptionalPart<Value> {
+  return new OptionalPart<Value>(value as unknown as AnswerShape<Value>, value);
+}
+
+/** For lists in which the place means something, such as the cells of a table: a broken entry becomes an empty one. */
+export function inPlace<Item>(item: NoInfer<AnswerShape<Item>>): (value: unknown) => Item[] {
+  return (value) =>
+    Array.isArray(value) ? value.map((entry) => readShape(entry, item) ?? (getEmpty(item) as Item)) : [];
+}
+
+/** Some identifiers are numbers. They go back to the server as they came. */
+export const identifier = (value: unknown): string | number | undefined =>
+  typeof value === 'string' || typeof value === 'number' ? value : undefined;
+
+/** The answer in that shape, if it has it. What is no JSON has none: a hotel's Wi-Fi answers with a page of its own. */
+export function parseAnswer<Answer>(text: string, shape: AnswerShape<Answer>): Answer | undefined {
   let answer: unknown;
   try {
     answer = JSON.parse(text);
   } catch {
     return undefined;
   }
-  return hasShape(answer, shape) ? (answer as Answer) : undefined;
+  return readShape(dropNulls(answer), shape);
 }
 
-export function hasShape(value: unknown, shape: AnswerShape): boolean {
+/** The same for a value that is no text any more. Its nulls must be gone. */
+export function readShape<Value>(value: unknown, shape: AnswerShape<Value>): Value | undefined {
+  return readAny(value, shape) as Value | undefined;
+}
+
+function readAny(value: unknown, shape: unknown): unknown {
   if (typeof shape === 'function') return shape(value);
-  if (typeof shape !== 'object') return typeof value === typeof shape;
-  if (isList(shape)) {
-    const [item] = shape;
-    return Array.isArray(value) && (item === undefined || value.every((entry) => hasShape(entry, item)));
+  if (Array.isArray(shape)) return readList(value, shape[0]);
+  if (typeof shape === 'object') return isRecord(value) ? readRecord(value, shape ?? {}) : undefined;
+  return typeof value === typeof shape ? value : undefined;
+}
+
+/** A list of which nothing can be read is not an empty one. */
+function readList(value: unknown, item: unknown): unknown[] | undefined {
+  if (!Array.isArray(value)) return undefined;
+  const entries = value.map((entry) => readAny(entry, item)).filter((entry) => entry !== undefined);
+  return entries.length > 0 || value.length === 0 ? entries : undefined;
+}
+
+function readRecord(record: Record<string, unknown>, shape: object): object | undefined {
+  const whole = { ...record };
+  for (const [name, part] of Object.entries(shape)) {
+    const isOptional = part instanceof OptionalPart;
+    const value = readAny(record[name], isOptional ? part.shape : part);
+    if (value !== undefined) whole[name] = value;
+    else if (!isOptional) return undefined;
+    else if (part.substitute !== undefined) whole[name] = part.substitute;
+    else delete whole[name];
   }
-  return isRecord(value) && Object.entries(shape).every(([name, part]) => hasPart(value, name, part));
+  return whole;
 }
 
-function hasPart(record: Record<string, unknown>, name: string, part: AnswerShape): boolean {
-  if (!name.endsWith('?')) return hasShape(record[name], part);
-  const value = record[name.slice(0, -1)];
-  return value === undefined || hasShape(value, part);
+function getEmpty(shape: unknown): unknown {
+  if (Array.isArray(shape)) return [];
+  if (typeof shape === 'object') return readRecord({}, shape ?? {});
+  return { string: '', number: 0, boolean: false }[typeof shape as string];
 }
 
-/** `Array.isArray` doesn't know read-only lists. */
-function isList(shape: object): shape is readonly AnswerShape[] {
-  return Array.isArray(shape);
+/** In place, and with every entry of a list where it was. */
+export function dropNulls(value: unknown): unknown {
+  if (Array.isArray(value)) {
+    value.forEach((entry, place) => (value[place] = dropNulls(entry)));
+  } else if (isRecord(value)) {
+    for (const [name, part] of Object.entries(value)) {
+      if (part === null) delete value[name];
+      else dropNulls(part);
+    }
+  }
+  return value ?? undefined;
 }

@@ -64,7 +64,7 @@ export type ApiRequest = {
  * });
  *
  * export function fetchNotices(signal?: AbortSignal) {
- *   return noticeApi.fetchJson<{ items: Notice[] }>('/notices', { signal, shape: { items: [{}] } });
+ *   return noticeApi.fetchJson<{ items: Notice[] }>('/notices', { signal, shape: { items: [NOTICE] } });
  * }
  * ```
  *
@@ -102,10 +102,10 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
     throw new Failure(message || refusalMessage, { status: response.status, code, retryAfter });
   }
 
-  /** An answer without the `shape` that screens rely on is a failure like any other. Left out, any record will do. */
-  async function fetchJson<Answer = unknown>(
+  /** An answer without its shape is a failure like any other. */
+  async function fetchJson<Answer>(
     path: string,
-    { shape = {}, ...request }: ApiRequest & { shape?: AnswerShape } = {},
+    { shape, ...request }: ApiRequest & { shape: NoInfer<AnswerShape<Answer>> },
   ): Promise<Answer> {
     const response = await fetchAnswer(path, request);
     let text: string;

@@ -1,5 +1,5 @@
 import type { AuthSession, AuthUser } from '@/storage/secureRecords';
-import { hasShape, parseAnswer } from './answerShape';
+import { type AnswerShape, optional, orEmpty, parseAnswer, readShape } from './answerShape';
 import { createApiClient, MobileApiError } from './apiClient';
 
 export class MobileAuthApiError extends MobileApiError {}
@@ -11,13 +11,20 @@ const authApi = createApiClient({
 });
 
 /** A user without an id would be stored, and do harm at every start from then on. */
-const USER_SHAPE = { id: '' };
-const SESSION_SHAPE = { accessToken: '', 'user?': USER_SHAPE };
+const USER: AnswerShape<AuthUser> = {
+  id: '',
+  businessUserId: orEmpty(''),
+  displayName: orEmpty(''),
+  updatedAt: orEmpty(''),
+  linkedAuthProviders: orEmpty(['']),
+};
+const SESSION: AnswerShape<AuthSession> = { accessToken: '', user: optional(USER) };
 
-/** There is a session only when the learner is signed in. */
-const isSocialSignInResult = (value: unknown) =>
-  hasShape(value, { status: '' }) &&
-  ((value as SocialSignInResult).status !== 'authenticated' || hasShape(value, { session: SESSION_SHAPE }));
+function readSocialSignInResult(value: unknown): SocialSignInResult | undefined {
+  const result = readShape<{ status: string }>(value, { status: '' });
+  if (result?.status !== 'authenticated') return result as SocialSignInResult | undefined;
+  return readShape<SocialSignInResult>(value, { status: '', session: SESSION });
+}
 
 /**
  * Account calls carry their token as a plain header: a refusal doesn't end the session by itself, since the
@@ -56,7 +63,7 @@ export type ProfilePatch = Pick<AuthUser, 'displayName' | 'birthDate' | 'gender'
 
 export type InvitedUser = { displayName: string; businessUserId: string; createdAt: string };
 /** The last page has no cursor. */
-export type InvitedUserPage = { items: InvitedUser[]; nextCursor?: string | null };
+export type InvitedUserPage = { items: InvitedUser[]; nextCursor?: string };
 
 export type AccountDeletionProof = { idempotencyKey: string } & (
   { provider: 'wechat'; code: string } | ({ provider: 'apple' } & AppleProof)
@@ -68,7 +75,7 @@ export function authorizeWechatLearner(body: WechatSignInRequest): Promise<Socia
   return authApi.fetchJson('/auth/social/wechat/authorize', {
     method: 'POST',
     body,
-    shape: isSocialSignInResult,
+    shape: readSocialSignInResult,
   });
 }
 
@@ -76,13 +83,13 @@ export function authorizeAppleLearner(body: AppleSignInRequest): Promise<SocialS
   return authApi.fetchJson('/auth/social/apple/authorize', {
     method: 'POST',
     body,
-    shape: isSocialSignInResult,
+    shape: readSocialSignInResult,
   });
 }
 
 /** The 16-character code that signs in alone. */
 export function loginInternalCodeLearner(body: InternalCodeSignInRequest): Promise<AuthSession> {
-  return authApi.fetchJson('/auth/internal-code/login', { method: 'POST', body, shape: SESSION_SHAPE });
+  return authApi.fetchJson('/auth/internal-code/login', { method: 'POST', body, shape: SESSION });
 }
 
 export async function logoutLearner(accessToken: string, signal?: AbortSignal): Promise<void> {
@@ -97,7 +104,7 @@ export function fetchCurrentUser(accessToken: string, signal?: AbortSignal): Pro
   return authApi.fetchJson('/auth/me', {
     headers: buildLearnerHeaders(accessToken),
     signal,
-    shape: { user: USER_SHAPE },
+    shape: { user: USER },
   });
 }
 
@@ -109,7 +116,7 @@ export function updateCurrentUserProfile(
     method: 'PATCH',
     headers: buildLearnerHeaders(accessToken),
     body: patch,
-    shape: { user: USER_SHAPE },
+    shape: { user: USER },
   });
 }
 
@@ -123,7 +130,10 @@ export function fetchInvitedUsers(
     query: { cursor: cursor || undefined, limit },
     headers: buildLearnerHeaders(accessToken),
     signal,
-    shape: { items: [{}] },
+    shape: {
+      items: [{ businessUserId: '', displayName: orEmpty(''), createdAt: orEmpty('') }],
+      nextCursor: optional(''),
+    },
   });
 }
 

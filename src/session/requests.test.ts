@@ -70,7 +70,7 @@ test.each([
 describe('a refused token', () => {
   test.each([401, 403])('ends the session (%d)', async (status) => {
     answerRequests(() => ({ status, body: { message: '账号在别处登录。' } }));
-    const failure = await teaApi.fetchJson('/tea', { accessToken: 'old-token' }).catch((error) => error);
+    const failure = await teaApi.fetchAnswer('/tea', { accessToken: 'old-token' }).catch((error) => error);
 
     expect(failure).toBeInstanceOf(MobileAuthRequiredError);
     expect(failure).toMatchObject({ status: 401, message: '账号在别处登录。' });
@@ -109,7 +109,7 @@ describe('a failed call throws its feature’s error', () => {
   test('when no answer comes', async () => {
     const lostConnection = new TypeError('Network request failed');
     answerRequests(() => Promise.reject(lostConnection));
-    const failure = await teaApi.fetchJson('/tea', { query: { cup: 2 } }).catch((error) => error);
+    const failure = await teaApi.fetchAnswer('/tea', { query: { cup: 2 } }).catch((error) => error);
     expect(failure).toBeInstanceOf(MobileTeaApiError);
     expect(failure).toMatchObject({
       message: '无法连接茶馆：http://localhost:3000/api/v1/tea?cup=2',
@@ -122,7 +122,7 @@ describe('a failed call throws its feature’s error', () => {
   test('when the server keeps silent for a minute', async () => {
     jest.useFakeTimers();
     answerRequests(() => new Promise(() => {}));
-    const call = teaApi.fetchJson('/tea').catch((error) => error);
+    const call = teaApi.fetchAnswer('/tea').catch((error) => error);
     await jest.advanceTimersByTimeAsync(60_000);
     expect(await call).toMatchObject({ status: 0, code: 'network-error' });
     jest.useRealTimers();
@@ -139,18 +139,21 @@ describe('a failed call throws its feature’s error', () => {
     },
   ])('when the server refuses: $error.message', async ({ answer, error }) => {
     answerRequests(() => answer);
-    await expect(teaApi.fetchJson('/tea')).rejects.toMatchObject(error);
+    await expect(teaApi.fetchAnswer('/tea')).rejects.toMatchObject(error);
   });
 
   test.each([
-    { answer: new Response('<h1>Welcome to our hotel</h1>'), shape: undefined },
-    { answer: { body: [] }, shape: undefined },
-    { answer: { body: {} }, shape: { teas: [] } },
-    { answer: { body: { teas: [{ name: '龙井' }, null] } }, shape: { teas: [{}] } },
-    { answer: { body: { teas: [{ name: '龙井' }, {}] } }, shape: { teas: [{ name: '' }] } },
-  ])('when the answer $answer lacks the shape $shape', async ({ answer, shape }) => {
+    { answer: new Response('<h1>Welcome to our hotel</h1>') },
+    { answer: { body: [] } },
+    { answer: { body: {} } },
+    { answer: { body: { teas: null } } },
+    { answer: { body: { teas: [{ kinds: [] }, null] } } },
+  ])('when the answer $answer has no list of teas', async ({ answer }) => {
     answerRequests(() => answer);
-    const failure = await teaApi.fetchJson('/tea', { shape }).catch((error) => error);
+    const shape = { teas: [{ name: '' }] } as const;
+    const failure = await teaApi
+      .fetchJson<{ teas: { name: string }[] }>('/tea', { shape })
+      .catch((error) => error);
     expect(failure).toBeInstanceOf(MobileTeaApiError);
     expect(failure).toMatchObject({ status: 200, message: '茶馆请求失败。' });
   });
@@ -158,7 +161,7 @@ describe('a failed call throws its feature’s error', () => {
   test('but a cancelled call stays what it is', async () => {
     answerRequests(() => new Promise(() => {}));
     const controller = new AbortController();
-    const call = teaApi.fetchJson('/tea', { signal: controller.signal });
+    const call = teaApi.fetchAnswer('/tea', { signal: controller.signal });
     controller.abort();
     await expect(call).rejects.toMatchObject({ name: 'AbortError' });
   });

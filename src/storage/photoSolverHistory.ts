@@ -70,7 +70,7 @@ export function buildPhotoSolverHistoryRecord<Task extends HistoryPhotoQuestionT
   return {
     id: task.jobId,
     userId: userId.trim(),
-    createdAt: task.completedAt || task.createdAt,
+    createdAt: task.completedAt || task.createdAt || new Date().toISOString(),
     imageMimeType: imageMimeType || task.imageMimeType || 'image/jpeg',
     imageUri,
     task,

@@ -9,12 +9,12 @@ export type HistoryPodcast = {
   title: string;
   chineseTitle: string;
   durationMs: number;
-  selectedVocabularyCount: number;
+  selectedVocabularyCount?: number;
   createdAt: string;
   updatedAt: string;
 };
 
-export type PodcastHistoryItem = HistoryPodcast & {
+export type PodcastHistoryItem = Required<HistoryPodcast> & {
   lastPlayedAt: string;
   /** Where the learner stopped listening. */
   positionMs: number;
@@ -89,7 +89,7 @@ export function buildPodcastHistoryItem(
   lastPlayedAt = new Date().toISOString(),
   positionMs = 0,
 ): PodcastHistoryItem {
-  const { id, title, chineseTitle, durationMs, selectedVocabularyCount, createdAt, updatedAt } = podcast;
+  const { id, title, chineseTitle, durationMs, selectedVocabularyCount = 0, createdAt, updatedAt } = podcast;
   return {
     id,
     title,

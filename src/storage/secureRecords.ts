@@ -8,8 +8,9 @@ export type AuthUser = {
   /** The public number, which is also the learner's invitation code. */
   businessUserId: string;
   displayName: string;
-  birthDate: string | null;
-  gender: 'male' | 'female' | null;
+  /** Null where the learner has taken it back. */
+  birthDate?: string | null;
+  gender?: 'male' | 'female' | null;
   updatedAt: string;
   linkedAuthProviders: ('wechat' | 'apple')[];
 };

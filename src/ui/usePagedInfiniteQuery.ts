@@ -6,18 +6,7 @@ import {
   type QueryKey,
   type SkipToken,
 } from '@tanstack/react-query';
-
-/** One page of a page-numbered server list. */
-export type PagedPage<Item> = { items: Item[]; meta: PagedPageMeta };
-
-export type PagedPageMeta = {
-  /** Counted from 1. */
-  page: number;
-  pageSize: number;
-  /** Items in the whole list. */
-  total: number;
-  totalPages: number;
-};
+import type { PagedPage, PagedPageMeta } from '@/session/pagedAnswer';
 
 export type PagedFetchPageRequest = {
   page: number;

@@ -1,12 +1,9 @@
 import type {
-  BeginnerVocabularyAnswer,
   BeginnerVocabularyChoices,
   BeginnerVocabularyItem,
   BeginnerVocabularyProgress,
   BeginnerVocabularyStudyGroup,
   VocabAudioField,
-  VocabChoiceAnswerRequest,
-  VocabChoiceAnswerResult,
   VocabChoiceQuestionSet,
   VocabLearningProgress,
   VocabStudyAudioAsset,
@@ -38,7 +35,6 @@ export function mapBeginnerStudyGroup(
       collectionId: topic.id,
       collectionItemId: item.id,
       itemType: 'word',
-      wordStableKey: null,
       displayWord: item.russianText,
       detailQuery: item.russianText,
       stress: item.stress,
@@ -90,9 +86,6 @@ export function mapBeginnerProgress(
     completed: totalItems > 0 && learnedItems >= totalItems,
     resumeGroupIndex,
     resumeItemIndex,
-    resumeCollectionItemId: null,
-    resumeWordStableKey: null,
-    updatedAt: null,
   };
 }
 
@@ -108,13 +101,11 @@ export function mapBeginnerChoices(
       totalWords: progress.totalItems,
     },
     progress: mapBeginnerProgress(progress, topicId),
-    bank: null,
     state: questions.length > 0 ? 'ready' : 'empty',
     questions: questions.map((question, place) => ({
       questionId: question.id,
       collectionId: topicId,
       collectionItemId: question.vocabularyItemId,
-      wordStableKey: null,
       questionType: question.questionType,
       promptText: question.promptText,
       detailQuery: question.russianText,
@@ -123,7 +114,6 @@ export function mapBeginnerChoices(
       word: {
         collectionItemId: question.vocabularyItemId,
         itemType: 'word',
-        wordStableKey: null,
         displayWord: question.russianText,
         detailQuery: question.russianText,
         stressText: question.stress,
@@ -137,20 +127,5 @@ export function mapBeginnerChoices(
         distractorSource: 'import',
       })),
     })),
-  };
-}
-
-export function mapBeginnerAnswer(
-  { questionId, correctOptionKey, correct, progress }: BeginnerVocabularyAnswer,
-  { selectedOptionKey }: VocabChoiceAnswerRequest,
-  topicId: string,
-): VocabChoiceAnswerResult {
-  return {
-    questionId,
-    selectedOptionKey,
-    correctOptionKey,
-    correctAnswerText: '',
-    correct,
-    progress: mapBeginnerProgress(progress, topicId),
   };
 }

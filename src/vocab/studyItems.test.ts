@@ -95,7 +95,6 @@ test('a given answer shows each option in both languages, the right word with it
     questionId: questionType,
     collectionId: 'starter',
     collectionItemId: 'i7',
-    wordStableKey: null,
     questionType,
     promptText: '',
     detailQuery: '',

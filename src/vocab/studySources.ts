@@ -1,16 +1,19 @@
+import { type AnswerShape, optional, orElse, orEmpty, type RecordShape } from '@/session/answerShape';
 import type { AskerToken } from '@/session/asker';
-import { mapBeginnerAnswer, mapBeginnerChoices, mapBeginnerStudyGroup } from './beginnerVocabulary';
+import { mapBeginnerChoices, mapBeginnerStudyGroup } from './beginnerVocabulary';
 import { getBeginnerTopicPath, MobileVocabLearningApiError, vocabLearningApi } from './vocabLearningApi';
 import type {
-  BeginnerVocabularyAnswer,
   BeginnerVocabularyChoices,
+  BeginnerVocabularyProgress,
   BeginnerVocabularyStudyGroup,
   VocabChoiceAnswerRequest,
   VocabChoiceAnswerResult,
   VocabChoiceQuestionSet,
   VocabLearnedRequest,
+  VocabLearningProgress,
   VocabStudyGroup,
   VocabStudyGroupsPage,
+  VocabStudyItem,
   VocabStudySourceType,
 } from './vocabRecords';
 
@@ -65,13 +68,82 @@ type StudySourceCalls = {
   ) => Promise<VocabChoiceAnswerResult>;
 };
 
-const GROUP = { book: {}, progress: {}, words: [{ collectionItemId: '', displayWord: '' }] } as const;
-const GROUPS = { book: {}, groups: [{ groupIndex: 0, groupStart: 0 }] } as const;
-const QUESTIONS = {
-  book: {},
-  questions: [{ questionId: '', options: [{ key: '', text: '' }], word: { displayWord: '' } }],
-} as const;
-const ANSWER = { correctOptionKey: '' };
+const BOOK: AnswerShape<VocabStudyGroup['book']> = {
+  id: orEmpty(''),
+  title: orEmpty(''),
+  slug: orEmpty(''),
+  totalWords: orEmpty(0),
+};
+const PROGRESS: AnswerShape<VocabLearningProgress> = {
+  collectionId: orEmpty(''),
+  totalWords: orEmpty(0),
+  learnedWords: orEmpty(0),
+  completed: orEmpty(false),
+};
+const ITEM: AnswerShape<VocabStudyItem> = {
+  collectionId: orEmpty(''),
+  collectionItemId: '',
+  itemType: orElse('word'),
+  displayWord: '',
+  detailQuery: orEmpty(''),
+  sortOrder: orEmpty(0),
+  learned: orEmpty(false),
+  favorited: orEmpty(false),
+  audioAssets: optional({}),
+  audioFallbackDescriptors: optional({}),
+};
+const GROUP: AnswerShape<VocabStudyGroup> = {
+  book: orEmpty(BOOK),
+  groupIndex: orEmpty(0),
+  groupSize: orEmpty(0),
+  totalGroups: orEmpty(0),
+  progress: orEmpty(PROGRESS),
+  words: [ITEM],
+};
+const GROUPS: AnswerShape<VocabStudyGroupsPage> = {
+  page: orEmpty(0),
+  totalPages: orEmpty(0),
+  learnedWords: orEmpty(0),
+  book: orEmpty({ title: orEmpty(''), totalWords: orEmpty(0) }),
+  groups: [
+    {
+      groupIndex: 0,
+      groupStart: 0,
+      groupSize: orEmpty(0),
+      totalCount: orEmpty(0),
+      learnedCount: orEmpty(0),
+      completed: orEmpty(false),
+      lessonLabel: orEmpty(''),
+    },
+  ],
+};
+const QUESTIONS: AnswerShape<VocabChoiceQuestionSet> = {
+  book: orEmpty(BOOK),
+  progress: orEmpty(PROGRESS),
+  state: orElse('ready'),
+  questions: [
+    {
+      questionId: '',
+      collectionId: orEmpty(''),
+      collectionItemId: '',
+      questionType: '',
+      promptText: '',
+      detailQuery: orEmpty(''),
+      options: [{ key: '', text: '', sortOrder: orEmpty(0), distractorSource: orEmpty('') }],
+      currentPosition: orEmpty(0),
+      total: orEmpty(0),
+      word: {
+        collectionItemId: orEmpty(''),
+        itemType: orElse('word'),
+        displayWord: '',
+        detailQuery: orEmpty(''),
+        grammarLabels: optional(['']),
+        learned: orEmpty(false),
+      },
+    },
+  ],
+};
+const ANSWER: AnswerShape<VocabChoiceAnswerResult> = { correctOptionKey: '' };
 
 const DEFAULT_GROUP_SIZE = 20;
 const DEFAULT_BEGINNER_GROUP_SIZE = 10;
@@ -152,20 +224,49 @@ const wordbookFavorites: StudySourceCalls = {
     }),
 };
 
-const BEGINNER_GROUP = { topic: { id: '' }, progress: {}, items: [{ id: '', russianText: '' }] } as const;
-const BEGINNER_QUESTIONS = {
-  progress: {},
-  questions: [{ id: '', russianText: '', options: [{ key: '', text: '' }] }],
-} as const;
+const BEGINNER_PROGRESS: AnswerShape<BeginnerVocabularyProgress> = {
+  totalItems: orEmpty(0),
+  learnedItems: orEmpty(0),
+};
+const BEGINNER_GROUP: RecordShape<BeginnerVocabularyStudyGroup> = {
+  releaseId: '',
+  topic: { id: '', name: orEmpty(''), sourceStableKey: orEmpty(''), itemCount: orEmpty(0) },
+  groupIndex: orEmpty(0),
+  groupSize: orEmpty(0),
+  totalGroups: orEmpty(0),
+  progress: orEmpty(BEGINNER_PROGRESS),
+  items: [
+    {
+      id: '',
+      russianText: '',
+      chineseText: orEmpty(''),
+      learned: orEmpty(false),
+      favorited: orEmpty(false),
+    },
+  ],
+};
+const BEGINNER_QUESTIONS: AnswerShape<BeginnerVocabularyChoices> = {
+  progress: orEmpty(BEGINNER_PROGRESS),
+  questions: [
+    {
+      id: '',
+      vocabularyItemId: '',
+      questionType: '',
+      promptText: '',
+      russianText: '',
+      options: [{ key: '', text: '' }],
+    },
+  ],
+};
 
 const beginnerVillage: StudySourceCalls = {
   async fetchGroup(accessToken, source, { collectionId, groupStart, groupSize }, signal) {
-    const { path } = findBeginnerTopic(source, collectionId);
+    const { path, releaseId } = findBeginnerTopic(source, collectionId);
     const size = readGroupSize(groupSize, DEFAULT_BEGINNER_GROUP_SIZE);
     const answer = await vocabLearningApi.fetchJson<BeginnerVocabularyStudyGroup>(`${path}/study-group`, {
       accessToken,
       query: { groupIndex: countGroup(groupStart, size), groupSize: size },
-      shape: BEGINNER_GROUP,
+      shape: { ...BEGINNER_GROUP, releaseId: orElse(releaseId) },
       signal,
     });
     return mapBeginnerStudyGroup(answer);
@@ -198,19 +299,14 @@ const beginnerVillage: StudySourceCalls = {
     });
     return mapBeginnerChoices(answer, topicId);
   },
-  async submitChoiceAnswer(accessToken, source, request) {
-    const { path, topicId } = findBeginnerTopic(source);
-    const { questionId, selectedOptionKey, idempotencyKey } = request;
-    const answer = await vocabLearningApi.fetchJson<BeginnerVocabularyAnswer>(
-      `${path}/choices/${encodeURIComponent(questionId)}/answers`,
-      {
-        accessToken,
-        method: 'POST',
-        body: { optionKey: selectedOptionKey, idempotencyKey },
-        shape: { ...ANSWER, progress: {} },
-      },
-    );
-    return mapBeginnerAnswer(answer, request, topicId);
+  async submitChoiceAnswer(accessToken, source, { questionId, selectedOptionKey, idempotencyKey }) {
+    const { path } = findBeginnerTopic(source);
+    return vocabLearningApi.fetchJson(`${path}/choices/${encodeURIComponent(questionId)}/answers`, {
+      accessToken,
+      method: 'POST',
+      body: { optionKey: selectedOptionKey, idempotencyKey },
+      shape: ANSWER,
+    });
   },
 };
 
@@ -264,7 +360,7 @@ function findBeginnerTopic({ releaseId = '', topicId: ownTopicId }: VocabStudySo
   if (!release) throw createSourceError('新手村学习参数缺少 releaseId。');
   const topicId = (ownTopicId ?? collectionId).trim();
   if (!topicId) throw createSourceError('新手村学习参数缺少 topicId。');
-  return { path: getBeginnerTopicPath(release, topicId), topicId };
+  return { path: getBeginnerTopicPath(release, topicId), releaseId: release, topicId };
 }
 
 function createSourceError(message: string) {

@@ -1,6 +1,7 @@
+import { type AnswerShape, optional, orEmpty } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import type {
   ActiveWordbooksResponse,
   BeginnerVocabularyFavoriteStatus,
@@ -18,8 +19,6 @@ export const vocabLearningApi = createApiClient({
   refusalMessage: '词本学习请求失败，请稍后重试。',
 });
 
-/** Guests see the catalogue without one. */
-
 export type VocabBookQuery = {
   keyword?: string | null;
   tagId?: string | null;
@@ -27,67 +26,70 @@ export type VocabBookQuery = {
   pageSize?: number;
 };
 
-const BOOK_LIST = { items: [{ id: '' }] } as const;
+const TAG: AnswerShape<VocabBookTag> = { id: '', name: '' };
+const BOOK: AnswerShape<VocabBook> = {
+  id: '',
+  slug: orEmpty(''),
+  title: '',
+  type: orEmpty(''),
+  totalWords: readCount,
+  learnedWords: readCount,
+  tags: orEmpty([TAG]),
+};
+const ACTIVE_BOOKS: AnswerShape<ActiveWordbooksResponse> = { items: [BOOK] };
+
+/** Some wordbooks come without their figures. */
+function readCount(value: unknown): number {
+  return Number(value) || 0;
+}
 
 /** Without a page: the whole catalogue. */
-export async function fetchVocabBooks(
+export function fetchVocabBooks(
   accessToken: AskerToken,
   { keyword, tagId, page, pageSize }: VocabBookQuery = {},
   signal?: AbortSignal,
 ): Promise<PagedPage<VocabBook>> {
-  const answer = await vocabLearningApi.fetchJson<PagedPage<VocabBook>>('/dictionary/study/books', {
+  return vocabLearningApi.fetchJson('/dictionary/study/books', {
     accessToken,
     query: { keyword: keyword || undefined, tagId: tagId || undefined, page, pageSize },
-    shape: page ? { ...BOOK_LIST, meta: {} } : BOOK_LIST,
+    shape: pageOf(BOOK),
     signal,
   });
-  return normalizeWordbooks(answer);
 }
 
 export function fetchVocabBookTags(
   accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ items: VocabBookTag[] }> {
-  const shape = { items: [{ id: '', name: '' }] } as const;
+  const shape: AnswerShape<{ items: VocabBookTag[] }> = { items: [TAG] };
   return vocabLearningApi.fetchJson('/dictionary/study/book-tags', { accessToken, shape, signal });
 }
 
 const ACTIVE_WORDBOOKS_PATH = '/dictionary/study/active-wordbooks';
 
-export async function fetchActiveWordbooks(
+export function fetchActiveWordbooks(
   accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<ActiveWordbooksResponse> {
-  const request = { accessToken, shape: BOOK_LIST, signal };
-  return normalizeWordbooks(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
+  const request = { accessToken, shape: ACTIVE_BOOKS, signal };
+  return vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request);
 }
 
-export async function addActiveWordbook(
+export function addActiveWordbook(
   accessToken: string,
   body: { collectionId: string; idempotencyKey: string },
 ): Promise<ActiveWordbooksResponse> {
-  const request = { accessToken, method: 'POST', body, shape: BOOK_LIST } as const;
-  return normalizeWordbooks(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
+  const request = { accessToken, method: 'POST', body, shape: ACTIVE_BOOKS } as const;
+  return vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request);
 }
 
-export async function removeActiveWordbook(
+export function removeActiveWordbook(
   accessToken: string,
   { collectionId, idempotencyKey }: { collectionId: string; idempotencyKey?: string },
 ): Promise<ActiveWordbooksResponse> {
   const query = { collectionId, idempotencyKey: idempotencyKey || undefined };
-  const request = { accessToken, method: 'DELETE', query, shape: BOOK_LIST } as const;
-  return normalizeWordbooks(await vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request));
-}
-
-/** Some wordbooks come without their tags or figures. */
-function normalizeWordbooks<Answer extends { items: VocabBook[] }>(answer: Answer): Answer {
-  const items = answer.items.map((book) => ({
-    ...book,
-    tags: Array.isArray(book.tags) ? book.tags : [],
-    totalWords: Number(book.totalWords) || 0,
-    learnedWords: Number(book.learnedWords) || 0,
-  }));
-  return { ...answer, items };
+  const request = { accessToken, method: 'DELETE', query, shape: ACTIVE_BOOKS } as const;
+  return vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request);
 }
 
 const FAVORITES_PATH = '/dictionary/study/wordbook-favorites';
@@ -99,7 +101,15 @@ export function fetchWordbookFavoriteItems(
   return vocabLearningApi.fetchJson(FAVORITES_PATH, {
     accessToken,
     query: { page, pageSize },
-    shape: { items: [{ id: '', displayWord: '' }], meta: {} },
+    shape: pageOf<WordbookFavoriteItem>({
+      id: '',
+      collectionId: orEmpty(''),
+      collectionItemId: orEmpty(''),
+      collectionTitle: orEmpty(''),
+      displayWord: '',
+      sortOrder: orEmpty(0),
+      beginnerVillage: optional({ releaseId: '', topicId: '', vocabularyItemId: '' }),
+    }),
     signal,
   });
 }

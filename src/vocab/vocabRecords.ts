@@ -15,11 +15,11 @@ export type VocabBook = {
   id: string;
   slug: string;
   title: string;
-  description: string | null;
+  description?: string;
   /** "textbook", "exam", "topic", "difficulty" or "official". */
   type: string;
-  level: string | null;
-  coverImageUrl: string | null;
+  level?: string;
+  coverImageUrl?: string;
   totalWords: number;
   learnedWords: number;
   tags: VocabBookTag[];
@@ -51,10 +51,10 @@ export type WordbookFavoriteItem = {
   collectionTitle: string;
   displayWord: string;
   detailQuery?: string;
-  definitionPreview?: string | null;
+  definitionPreview?: string;
   /** Where the item stands in its wordbook. */
-  section?: string | null;
-  unit?: string | null;
+  section?: string;
+  unit?: string;
   /** Counted from 0. */
   sortOrder: number;
   /** "wordbook_deleted": its wordbook is gone. Anything else can be used. */
@@ -65,14 +65,13 @@ export type WordbookFavoriteItem = {
 };
 
 export type WordbookFavoriteStatus = {
-  collectionId: string;
-  collectionItemId: string;
+  collectionId?: string;
+  collectionItemId?: string;
   favorited: boolean;
-  status: 'saved' | 'removed';
-  item?: unknown;
+  status?: 'saved' | 'removed';
 };
 
-export type BeginnerVocabularyFavoriteStatus = { vocabularyItemId: string; favorited: boolean };
+export type BeginnerVocabularyFavoriteStatus = { vocabularyItemId?: string; favorited: boolean };
 
 /** What of an item can be heard. */
 export type VocabAudioField = 'display' | 'definition' | 'example_source' | 'example_target';
@@ -85,31 +84,31 @@ export type VocabStudyItem = {
   collectionId: string;
   collectionItemId: string;
   itemType: 'word' | 'phrase';
-  wordStableKey: string | null;
-  phraseStableKey?: string | null;
+  wordStableKey?: string;
+  phraseStableKey?: string;
   displayWord: string;
   /** What the dictionary is asked for. */
   detailQuery: string;
-  stress?: string | null;
-  pronunciationText?: string | null;
-  partOfSpeech?: string | null;
-  partOfSpeechLabel?: string | null;
-  definitionPreview?: string | null;
-  exampleSourceText?: string | null;
-  exampleTargetText?: string | null;
+  stress?: string;
+  pronunciationText?: string;
+  partOfSpeech?: string;
+  partOfSpeechLabel?: string;
+  definitionPreview?: string;
+  exampleSourceText?: string;
+  exampleTargetText?: string;
   sortOrder: number;
   learned: boolean;
   favorited: boolean;
   hasUserPronunciations?: boolean;
-  audioUrl?: string | null;
-  playbackUrl?: string | null;
-  audioObjectKey?: string | null;
-  ossBucket?: string | null;
-  ossEndpoint?: string | null;
+  audioUrl?: string;
+  playbackUrl?: string;
+  audioObjectKey?: string;
+  ossBucket?: string;
+  ossEndpoint?: string;
   /** Recorded speech. */
-  audioAssets?: Partial<Record<VocabAudioField, VocabStudyAudioAsset>> | null;
+  audioAssets?: Partial<Record<VocabAudioField, VocabStudyAudioAsset>>;
   /** What to have spoken where nothing is recorded. */
-  audioFallbackDescriptors?: Partial<Record<VocabAudioField, OnDemandTtsDescriptor>> | null;
+  audioFallbackDescriptors?: Partial<Record<VocabAudioField, OnDemandTtsDescriptor>>;
   /** False: what has neither of the two stays silent. */
   wordbookTtsFallbackEnabled?: boolean;
 };
@@ -121,11 +120,11 @@ export type VocabLearningProgress = {
   learnedWords: number;
   completed: boolean;
   /** The lesson to go on with, counted from 0, and the place in it. */
-  resumeGroupIndex: number | null;
-  resumeItemIndex: number | null;
-  resumeCollectionItemId: string | null;
-  resumeWordStableKey: string | null;
-  updatedAt: string | null;
+  resumeGroupIndex?: number;
+  resumeItemIndex?: number;
+  resumeCollectionItemId?: string;
+  resumeWordStableKey?: string;
+  updatedAt?: string;
 };
 
 type StudiedBook = { id: string; title: string; slug: string; totalWords: number };
@@ -139,7 +138,7 @@ export type VocabStudyGroup = {
   progress: VocabLearningProgress;
   words: VocabStudyItem[];
   /** Of favourites: leads to the next lesson, if there is one. */
-  nextSourceCursor?: string | null;
+  nextSourceCursor?: string;
 };
 
 export type VocabStudyGroupSummary = {
@@ -153,7 +152,7 @@ export type VocabStudyGroupSummary = {
   completed: boolean;
   lessonLabel: string;
   /** Of favourites: leads to this lesson. */
-  sourceCursor?: string | null;
+  sourceCursor?: string;
 };
 
 /** One page of a source's lessons. */
@@ -162,7 +161,7 @@ export type VocabStudyGroupsPage = {
   page: number;
   totalPages: number;
   learnedWords: number;
-  resumeGroupIndex: number | null;
+  resumeGroupIndex?: number;
   book: { title: string; totalWords: number };
   groups: VocabStudyGroupSummary[];
 };
@@ -182,21 +181,21 @@ export type VocabChoiceOption = {
   sortOrder: number;
   /** "correct" marks the right one, except in the beginner village, which doesn't tell. */
   distractorSource: string;
-  targetWordStableKey?: string | null;
+  targetWordStableKey?: string;
 };
 
 /** The item that a question is about. */
 export type VocabChoiceWord = {
   collectionItemId: string;
   itemType: 'word' | 'phrase';
-  wordStableKey: string | null;
+  wordStableKey?: string;
   displayWord: string;
   detailQuery: string;
-  stressText?: string | null;
-  partOfSpeech?: string | null;
-  partOfSpeechLabel?: string | null;
+  stressText?: string;
+  partOfSpeech?: string;
+  partOfSpeechLabel?: string;
   grammarLabels?: string[];
-  audioUrl?: string | null;
+  audioUrl?: string;
   learned: boolean;
 };
 
@@ -204,7 +203,7 @@ export type VocabChoiceQuestion = {
   questionId: string;
   collectionId: string;
   collectionItemId: string;
-  wordStableKey: string | null;
+  wordStableKey?: string;
   /** "meaning": from the Russian word to its meaning. "word": from the meaning to the word. */
   questionType: 'meaning' | 'word';
   promptText: string;
@@ -220,9 +219,8 @@ export type VocabChoiceQuestion = {
 export type VocabChoiceQuestionSet = {
   book: StudiedBook;
   progress: VocabLearningProgress;
-  bank: unknown;
   state: 'ready' | 'empty' | 'generating';
-  nextSourceCursor?: string | null;
+  nextSourceCursor?: string;
   questions: VocabChoiceQuestion[];
 };
 
@@ -232,37 +230,31 @@ export type VocabChoiceAnswerRequest = {
   idempotencyKey: string;
 };
 
-export type VocabChoiceAnswerResult = {
-  questionId: string;
-  selectedOptionKey: VocabChoiceOptionKey;
-  correctOptionKey: VocabChoiceOptionKey;
-  correctAnswerText: string;
-  correct: boolean;
-  progress: VocabLearningProgress;
-};
+/** The server says more, but the screens need no more to mark an answer. */
+export type VocabChoiceAnswerResult = { correctOptionKey: VocabChoiceOptionKey };
 
 /** The beginner village tells of its vocabulary in records of its own. */
 
 export type BeginnerVocabularyProgress = {
   totalItems: number;
   learnedItems: number;
-  resumeGroupIndex: number | null;
-  resumeItemIndex: number | null;
+  resumeGroupIndex?: number;
+  resumeItemIndex?: number;
 };
 
 export type BeginnerVocabularyItem = {
   id: string;
   russianText: string;
-  stress?: string | null;
+  stress?: string;
   chineseText: string;
-  exampleText?: string | null;
-  exampleTranslation?: string | null;
+  exampleText?: string;
+  exampleTranslation?: string;
   learned: boolean;
   favorited: boolean;
-  audioUrl?: string | null;
-  definitionAudioUrl?: string | null;
-  exampleAudioUrl?: string | null;
-  exampleTranslationAudioUrl?: string | null;
+  audioUrl?: string;
+  definitionAudioUrl?: string;
+  exampleAudioUrl?: string;
+  exampleTranslationAudioUrl?: string;
 };
 
 export type BeginnerVocabularyStudyGroup = {
@@ -284,15 +276,8 @@ export type BeginnerVocabularyChoices = {
     questionType: 'meaning' | 'word';
     promptText: string;
     russianText: string;
-    stress?: string | null;
-    audioUrl?: string | null;
+    stress?: string;
+    audioUrl?: string;
     options: { key: VocabChoiceOptionKey; text: string }[];
   }[];
-};
-
-export type BeginnerVocabularyAnswer = {
-  questionId: string;
-  correctOptionKey: VocabChoiceOptionKey;
-  correct: boolean;
-  progress: BeginnerVocabularyProgress;
 };

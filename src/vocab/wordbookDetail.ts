@@ -74,7 +74,7 @@ export function mergeCatalogueBook(routeBook: VocabDetailBook, book: VocabBook |
     level: book.level || routeBook.level,
     totalWords,
     learnedWords,
-    coverImageUrl,
+    coverImageUrl: coverImageUrl ?? null,
     tags: tags.map(({ name }) => name),
   };
 }

@@ -7,7 +7,7 @@ export type VocabBookSummary = {
   title: string;
   subtitle: string;
   level: string;
-  coverImageUrl: string | null;
+  coverImageUrl?: string;
   totalWords: number;
   learnedWords: number;
   sourceType: VocabStudySourceType;

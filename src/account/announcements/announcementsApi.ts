@@ -1,8 +1,9 @@
 import { Platform } from 'react-native';
 import type { AnnouncementPlatform } from '@/contracts';
+import { orEmpty } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import type { PagedPageMeta } from '@/ui/usePagedInfiniteQuery';
+import { PAGE_META, type PagedPageMeta } from '@/session/pagedAnswer';
 
 export type AnnouncementCarouselItem = { id: string; title: string; carouselImageUrl?: string };
 
@@ -39,7 +40,7 @@ export function fetchAnnouncementCarousel(
     query: filters,
     accessToken,
     signal,
-    shape: { items: [{}] },
+    shape: { items: [{ id: '', title: orEmpty('') }] },
   });
 }
 
@@ -52,7 +53,10 @@ export function fetchAnnouncements(
     query: filters,
     accessToken,
     signal,
-    shape: { items: [{}], pagination: {} },
+    shape: {
+      items: [{ id: '', title: '', read: orEmpty(false), publishedAt: orEmpty('') }],
+      pagination: orEmpty(PAGE_META),
+    },
   });
 }
 
@@ -68,7 +72,7 @@ export function fetchAnnouncementDetail(
     query: { platform },
     accessToken,
     signal,
-    shape: { announcement: { markdownRendered: '' } },
+    shape: { announcement: { title: orEmpty(''), publishedAt: orEmpty(''), markdownRendered: '' } },
   });
 }
 
@@ -77,5 +81,10 @@ export function fetchAnnouncementUnreadStatus(
   accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ hasUnread: boolean }> {
-  return announcementApi.fetchJson('/announcements/unread', { query: { platform }, accessToken, signal });
+  return announcementApi.fetchJson('/announcements/unread', {
+    query: { platform },
+    accessToken,
+    signal,
+    shape: { hasUnread: orEmpty(false) },
+  });
 }

@@ -67,7 +67,7 @@ function Quiz({ learner, pointId, quiz: { point, questions } }: QuizProps) {
   const { bottom } = useSafeAreaInsets();
   const { getResult, submit, isSubmitting } = useGrammarAnswers(learner, pointId);
   const [index, setIndex] = useState(0);
-  const [choice, setChoice] = useState<{ questionId: string; optionId: string }>();
+  const [choice, setChoice] = useState<Record<'questionId' | 'optionId', string | number>>();
 
   const lastIndex = questions.length - 1;
   const question = questions[Math.min(index, lastIndex)]!;

@@ -12,9 +12,9 @@ const WRONG_FILL = '#f8e9e7';
 type GrammarQuestionCardProps = {
   question: GrammarGuideQuizQuestion;
   /** The graded answer: from then on the options are locked. */
-  result: GrammarGuideAnswerResult | null;
-  chosenOptionId: string | undefined;
-  onChoose: (optionId: string) => void;
+  result: GrammarGuideAnswerResult | undefined;
+  chosenOptionId: string | number | undefined;
+  onChoose: (optionId: string | number) => void;
 };
 
 export function GrammarQuestionCard({
@@ -37,7 +37,7 @@ export function GrammarQuestionCard({
               selected={isAnswer || chosenOptionId === optionId}
               correct={result?.correctOptionId === optionId}
               incorrect={isAnswer && !result.correct}
-              disabled={result !== null}
+              disabled={result !== undefined}
               onPress={() => onChoose(optionId)}
             />
           );

@@ -13,7 +13,7 @@ test('pages after the first are fetched together, and joined in their order', as
     if (page === '2') await new Promise<void>((resolve) => (answerSecondPage = resolve));
     if (page === '3') answerSecondPage();
     const meta = { page: Number(page), pageSize: 100, total: 203, totalPages: 3 };
-    return { body: { items: [{ id: page }], chapters: [], meta } };
+    return { body: { items: [{ id: page, title: '名词' }], chapters: [], meta } };
   });
 
   const filters = { keyword: '', categoryType: undefined, favoriteOnly: false };
@@ -36,7 +36,7 @@ test('one page that fails fails the whole list', async () => {
 });
 
 test('an id keeps within its place in the path', async () => {
-  const requests = answerRequests(() => ({ body: { point: { coreRules: '', examples: [] } } }));
+  const requests = answerRequests(() => ({ body: { point: { id: 'a/b c', title: '名词' } } }));
   await fetchGrammarGuidePointDetail('a/b c', null);
   expect(requests[0]!.url).toMatch(/\/grammar-guide\/points\/a%2Fb%20c$/);
 });

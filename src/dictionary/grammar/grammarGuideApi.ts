@@ -1,10 +1,14 @@
+import { type AnswerShape, identifier, optional, orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
+import { PAGE_META } from '@/session/pagedAnswer';
 import type {
   GrammarCategory,
   GrammarGuideAnswerResult,
   GrammarGuidePoint,
+  GrammarGuidePointEntry,
   GrammarGuidePointList,
+  GrammarGuideProgress,
   GrammarGuideQuiz,
 } from './grammarGuideRecords';
 
@@ -16,7 +20,34 @@ const grammarGuideApi = createApiClient({
   refusalMessage: '语法宝典请求失败，请稍后重试。',
 });
 
-/** Guests read the guide without one. */
+const ENTRY: RecordShape<GrammarGuidePointEntry> = {
+  id: '',
+  code: orEmpty(''),
+  chapter: orEmpty(''),
+  title: '',
+  isFavorite: orEmpty(false),
+};
+const POINT: AnswerShape<GrammarGuidePoint> = {
+  ...ENTRY,
+  coreRules: orEmpty(''),
+  explanation: orEmpty(''),
+  examples: orEmpty([{ sortOrder: 0, russianText: '', chineseText: orEmpty(''), analysis: orEmpty('') }]),
+};
+const PROGRESS: AnswerShape<GrammarGuideProgress> = {
+  learnedPoints: 0,
+  totalPoints: 0,
+  completedQuestionCount: 0,
+  totalQuestionCount: 0,
+  favoritePoints: 0,
+};
+const RESULT: AnswerShape<GrammarGuideAnswerResult> = {
+  questionId: identifier,
+  selectedOptionId: identifier,
+  correctOptionId: identifier,
+  correct: true,
+  correctOptionText: orEmpty(''),
+  answerExplanation: orEmpty(''),
+};
 
 export type GrammarGuideFilters = {
   keyword?: string;
@@ -34,8 +65,17 @@ export function fetchGrammarGuidePoints(
   signal?: AbortSignal,
 ): Promise<GrammarGuidePointList> {
   const query = { keyword: keyword || undefined, categoryType, favoriteOnly, page, pageSize };
-  const shape = { items: [{}], chapters: [{}], meta: {} };
-  return grammarGuideApi.fetchJson('/grammar-guide/points', { query, accessToken, signal, shape });
+  return grammarGuideApi.fetchJson('/grammar-guide/points', {
+    query,
+    accessToken,
+    signal,
+    shape: {
+      items: [ENTRY],
+      chapters: orEmpty([{ categoryType: '', pointCount: 0 }]),
+      progress: optional(PROGRESS),
+      meta: orEmpty(PAGE_META),
+    },
+  });
 }
 
 /** The whole list, as if it were one page. */
@@ -65,8 +105,7 @@ export function fetchGrammarGuidePointDetail(
   accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ point: GrammarGuidePoint }> {
-  const shape = { point: { coreRules: '', examples: [{ russianText: '' }] } };
-  return grammarGuideApi.fetchJson(getPointPath(pointId), { accessToken, signal, shape });
+  return grammarGuideApi.fetchJson(getPointPath(pointId), { accessToken, signal, shape: { point: POINT } });
 }
 
 export async function saveGrammarGuideFavorite(
@@ -98,20 +137,33 @@ export function fetchGrammarGuideQuiz(
   pointId: string,
   signal?: AbortSignal,
 ): Promise<GrammarGuideQuiz> {
-  const shape = { point: {}, questions: [{ questionId: '', options: [{ optionId: '' }] }] };
-  return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/quiz`, { accessToken, signal, shape });
+  return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/quiz`, {
+    accessToken,
+    signal,
+    shape: {
+      point: orEmpty({ code: orEmpty(''), title: orEmpty('') }),
+      questions: [
+        {
+          questionId: identifier,
+          prompt: '',
+          options: [{ optionId: identifier, optionKey: orEmpty(''), text: '' }],
+          previousAttempt: optional(RESULT),
+        },
+      ],
+    },
+  });
 }
 
 export function submitGrammarGuideAnswer(
   accessToken: string,
   pointId: string,
-  body: { questionId: string; selectedOptionId: string; idempotencyKey: string },
+  body: Pick<GrammarGuideAnswerResult, 'questionId' | 'selectedOptionId'> & { idempotencyKey: string },
 ): Promise<GrammarGuideAnswerResult> {
   return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/quiz/answers`, {
     accessToken,
     method: 'POST',
     body,
-    shape: { correct: false },
+    shape: RESULT,
   });
 }
 

@@ -1,4 +1,4 @@
-import type { PagedPageMeta } from '@/ui/usePagedInfiniteQuery';
+import type { PagedPageMeta } from '@/session/pagedAnswer';
 
 export type GrammarCategory = 'morphology' | 'syntax';
 
@@ -11,7 +11,7 @@ export type GrammarGuidePointEntry = {
   title: string;
   isFavorite: boolean;
   /** When the learner was through with it. */
-  learnedAt: string | null;
+  learnedAt?: string;
 };
 
 export type GrammarGuidePoint = GrammarGuidePointEntry & {
@@ -51,21 +51,23 @@ export type GrammarGuideQuiz = {
   questions: GrammarGuideQuizQuestion[];
 };
 
+type Identifier = string | number;
+
 export type GrammarGuideQuizQuestion = {
-  questionId: string;
+  questionId: Identifier;
   prompt: string;
   options: GrammarGuideQuizOption[];
   /** The learner's latest answer. */
-  previousAttempt: GrammarGuideAnswerResult | null;
+  previousAttempt?: GrammarGuideAnswerResult;
 };
 
-export type GrammarGuideQuizOption = { optionId: string; optionKey: string; text: string };
+export type GrammarGuideQuizOption = { optionId: Identifier; optionKey: string; text: string };
 
 /** An answer with its mark. */
 export type GrammarGuideAnswerResult = {
-  questionId: string;
-  selectedOptionId: string;
-  correctOptionId: string;
+  questionId: Identifier;
+  selectedOptionId: Identifier;
+  correctOptionId: Identifier;
   correct: boolean;
   correctOptionText: string;
   answerExplanation: string;

@@ -7,7 +7,7 @@ import { submitGrammarGuideAnswer } from './grammarGuideApi';
 import { grammarGuideQueryKeys } from './grammarGuideQueries';
 import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './grammarGuideRecords';
 
-type Answer = { questionId: string; selectedOptionId: string };
+type Answer = Pick<GrammarGuideAnswerResult, 'questionId' | 'selectedOptionId'>;
 
 /** Has answers graded by the server, one at a time, and knows the grade of every question answered so far. */
 export function useGrammarAnswers(learner: SignedInLearner, pointId: string) {

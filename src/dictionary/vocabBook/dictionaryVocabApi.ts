@@ -1,5 +1,6 @@
+import { orEmpty } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import type {
   DictionaryVocabStatus,
   UserPhraseVocabEntry,
@@ -11,8 +12,7 @@ import type {
 
 export class MobileDictionaryVocabApiError extends MobileApiError {}
 
-const PAGE_SHAPE = { items: [{}], meta: {} };
-const STATUS_SHAPE = { saved: false };
+const STATUS = { saved: true };
 
 const vocabApi = createApiClient({
   errorClass: MobileDictionaryVocabApiError,
@@ -30,7 +30,7 @@ export function fetchUserVocabEntries(
     accessToken,
     query: { sort, page, pageSize },
     signal,
-    shape: PAGE_SHAPE,
+    shape: pageOf<UserVocabEntry>({ wordStableKey: '', lemma: '', partOfSpeech: orEmpty('') }),
   });
 }
 
@@ -43,7 +43,7 @@ export function fetchUserVocabStatus(
     accessToken,
     query: { wordStableKey },
     signal,
-    shape: STATUS_SHAPE,
+    shape: STATUS,
   });
 }
 
@@ -55,7 +55,7 @@ export function saveUserVocabEntry(
     accessToken,
     method: 'POST',
     body,
-    shape: STATUS_SHAPE,
+    shape: STATUS,
   });
 }
 
@@ -68,7 +68,7 @@ export function removeUserVocabEntry(
     accessToken,
     method: 'DELETE',
     query: { wordStableKey, idempotencyKey },
-    shape: STATUS_SHAPE,
+    shape: STATUS,
   });
 }
 
@@ -80,7 +80,7 @@ export function fetchUserPhraseVocabEntries(
     accessToken,
     query: { page, pageSize },
     signal,
-    shape: PAGE_SHAPE,
+    shape: pageOf<UserPhraseVocabEntry>({ phraseStableKey: '', text: '' }),
   });
 }
 
@@ -93,7 +93,7 @@ export function fetchUserPhraseVocabStatus(
     accessToken,
     query: { phraseStableKey },
     signal,
-    shape: STATUS_SHAPE,
+    shape: STATUS,
   });
 }
 
@@ -105,7 +105,7 @@ export function saveUserPhraseVocabEntry(
     accessToken,
     method: 'POST',
     body,
-    shape: STATUS_SHAPE,
+    shape: STATUS,
   });
 }
 
@@ -118,6 +118,6 @@ export function removeUserPhraseVocabEntry(
     accessToken,
     method: 'DELETE',
     query: { phraseStableKey, idempotencyKey },
-    shape: STATUS_SHAPE,
+    shape: STATUS,
   });
 }

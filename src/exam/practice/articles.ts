@@ -55,7 +55,7 @@ export function buildWordFormationArticle(
       const token = writeBlankToken(blank.key);
       if (!template.includes(token)) template = template.replace(matchWordGap(blank.key), () => token);
       if (!template.includes(token)) return null;
-      blanks.push({ ...blank, placeholder: blank.placeholder?.trim() || question.prompt.trim() || null });
+      blanks.push({ ...blank, placeholder: blank.placeholder?.trim() || question.prompt.trim() });
       questionIdByBlankId[blank.id] = question.id;
     }
   }

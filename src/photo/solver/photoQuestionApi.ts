@@ -1,8 +1,9 @@
 import { getFileInfo, uploadFileAsBinaryFile } from '@/platform/fileStore';
+import { type AnswerShape, optional, orElse, orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { ImageUploadToken, UploadedImageReference } from '../pictureRecords';
 import {
-  IMAGE_UPLOAD_TOKEN_SHAPE,
+  IMAGE_UPLOAD_TOKEN,
   mimeTypeFromUri,
   normalizeImageMimeType,
   type PictureService,
@@ -12,6 +13,7 @@ import {
 import { hasEnded, pollJob } from '../pollJob';
 import type {
   PhotoQuestionImageRequest,
+  PhotoQuestionResult,
   PhotoQuestionTask,
   PhotoQuestionTextRequest,
 } from './photoQuestionRecords';
@@ -26,7 +28,42 @@ const api = createApiClient({
 });
 
 const PATH = '/photo-question-solving';
-const TASK_SHAPE = { jobId: '' };
+/** Whoever solves a question may write a list or a record where a text belongs, which no page can draw. */
+const RESULT: AnswerShape<PhotoQuestionResult> = {
+  questionType: orElse('unknown'),
+  answerSummary: orEmpty(''),
+  answerItems: orEmpty([
+    {
+      label: optional(''),
+      answer: orEmpty(''),
+      acceptedAlternatives: optional(['']),
+      explanation: optional(''),
+      evidence: optional(''),
+    },
+  ]),
+  optionAnalyses: orEmpty([
+    {
+      optionKey: orEmpty(''),
+      optionText: optional(''),
+      selected: orEmpty(false),
+      explanation: optional(''),
+      evidence: optional(''),
+    },
+  ]),
+  reasoningSummary: orEmpty(['']),
+  languageNotes: orEmpty(['']),
+  uncertaintyReason: optional(''),
+  confidence: orEmpty(0),
+  recognizedText: orEmpty(''),
+};
+export const PHOTO_QUESTION_TASK: RecordShape<PhotoQuestionTask> = {
+  jobId: '',
+  status: orEmpty(''),
+  inputType: orElse('image'),
+  recognizedText: optional(''),
+  createdAt: orEmpty(''),
+  result: optional(RESULT),
+};
 const STATUS_RETRY_DELAYS_MS = [500, 1_000, 1_500];
 
 export function submitPhotoQuestionText(
@@ -80,7 +117,7 @@ export function submitPhotoQuestionFeedback(
   jobId: string,
   body: unknown,
 ): Promise<unknown> {
-  return api.fetchJson(`${PATH}/${encodeURIComponent(jobId)}/feedback`, {
+  return api.fetchAnswer(`${PATH}/${encodeURIComponent(jobId)}/feedback`, {
     method: 'POST',
     accessToken,
     body,
@@ -88,7 +125,7 @@ export function submitPhotoQuestionFeedback(
 }
 
 export function fetchPhotoQuestionTask(accessToken: string, jobId: string): Promise<PhotoQuestionTask> {
-  return api.fetchJson(`${PATH}/${encodeURIComponent(jobId)}`, { accessToken, shape: TASK_SHAPE });
+  return api.fetchJson(`${PATH}/${encodeURIComponent(jobId)}`, { accessToken, shape: PHOTO_QUESTION_TASK });
 }
 
 function buildPictureService(accessToken: string): PictureService {
@@ -98,7 +135,7 @@ function buildPictureService(accessToken: string): PictureService {
         method: 'POST',
         accessToken,
         body,
-        shape: IMAGE_UPLOAD_TOKEN_SHAPE,
+        shape: IMAGE_UPLOAD_TOKEN,
       }),
     createRefusal: (status) =>
       new MobilePhotoQuestionApiError('拍照图片上传失败，请稍后重试。', {
@@ -121,7 +158,7 @@ async function submitTask(accessToken: string, path: string, body: unknown): Pro
     method: 'POST',
     accessToken,
     body,
-    shape: TASK_SHAPE,
+    shape: PHOTO_QUESTION_TASK,
   });
   const task = hasEnded(first)
     ? first

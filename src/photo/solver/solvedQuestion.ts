@@ -1,4 +1,5 @@
-import { hasShape } from '@/session/answerShape';
+import { type AnswerShape, dropNulls, orEmpty, parseAnswer, readShape } from '@/session/answerShape';
+import { PHOTO_QUESTION_TASK } from './photoQuestionApi';
 import type {
   PhotoQuestionAnswerItem,
   PhotoQuestionOptionAnalysis,
@@ -27,42 +28,21 @@ export function getQuestionTypeLabel(questionType: string | undefined): string {
 
 export type SolvedTask = PhotoQuestionTask & { result: PhotoQuestionResult };
 
-/** A task from an address or a history. Whatever the server has left out is empty. */
+/** Nobody asks the server for it any more. */
+const STORED_TASK: AnswerShape<PhotoQuestionTask> = { ...PHOTO_QUESTION_TASK, jobId: orEmpty('') };
+
+/** A task from an address. */
 export function parseSolvedTask(text: string): SolvedTask | undefined {
-  try {
-    return readSolvedTask(JSON.parse(text));
-  } catch {
-    return undefined;
-  }
+  return keepSolved(parseAnswer(text, STORED_TASK));
 }
 
+/** A task from the history, where an earlier version may have stored it as it came. */
 export function readSolvedTask(task: unknown): SolvedTask | undefined {
-  if (!hasShape(task, { status: (status) => status === 'completed', result: {} })) return undefined;
-  const { result } = task as SolvedTask;
-  return {
-    ...dropNested(task as SolvedTask),
-    result: {
-      ...dropNested(result),
-      answerItems: readList(result.answerItems, {}).map((item) => ({
-        ...dropNested(item),
-        acceptedAlternatives: readList(item.acceptedAlternatives, ''),
-      })),
-      optionAnalyses: readList(result.optionAnalyses, {}).map(dropNested),
-      reasoningSummary: readList(result.reasoningSummary, ''),
-      languageNotes: readList(result.languageNotes, ''),
-    },
-  };
+  return keepSolved(readShape(dropNulls(task), STORED_TASK));
 }
 
-function readList<Item>(list: Item[] | null | undefined, shape: string | object): Item[] {
-  return Array.isArray(list) ? list.filter((item) => hasShape(item, shape as string)) : [];
-}
-
-/** Whoever solves a question may write a list or a record where a text belongs, which no page can draw. */
-function dropNested<Fields extends object>(fields: Fields): Fields {
-  return Object.fromEntries(
-    Object.entries(fields).filter(([, value]) => typeof value !== 'object'),
-  ) as Fields;
+function keepSolved(task: PhotoQuestionTask | undefined): SolvedTask | undefined {
+  return task?.status === 'completed' && task.result ? { ...task, result: task.result } : undefined;
 }
 
 export type ResultSectionContent = { title: string; badge?: string; body: string[] };

@@ -32,7 +32,7 @@ export function DailyFollowReadingFavoritesScreen() {
         emptyBody: '在每日跟读主卡点收藏后，会出现在这里。',
         buildQuery: buildDailyFavoritesQuery,
         getKey: ({ id }) => `favorite:${id}`,
-        describeDate: ({ savedAt }) => `收藏于 ${savedAt.slice(0, 10)}`,
+        describeDate: ({ savedAt }) => savedAt && `收藏于 ${savedAt.slice(0, 10)}`,
         canRemove: true,
       }}
     />
@@ -64,14 +64,16 @@ function DailySentenceLibraryScreen<Item extends DailyFollowReadingSentence>({
   const asker = useAsker();
   const list = usePagedInfiniteQuery(buildQuery(asker));
 
-  const tracks = list.items.map((item) => ({
-    id: getKey(item),
-    kind: 'audio' as const,
-    title: item.russianText,
-    subtitle: item.chineseText,
-    sourceUri: item.audioPlaybackUrl,
-    sourceHash: item.sourceHash,
-  }));
+  const tracks = list.items
+    .filter(({ audioPlaybackUrl }) => audioPlaybackUrl)
+    .map((item) => ({
+      id: getKey(item),
+      kind: 'audio' as const,
+      title: item.russianText,
+      subtitle: item.chineseText,
+      sourceUri: item.audioPlaybackUrl,
+      sourceHash: item.sourceHash,
+    }));
   const prepared = usePreparedPageAudioTracks(tracks, asker.accessToken);
   const { activeTrack, isPlaying, isLoading, errorMessage, playTrack, pause } = useLearningPlayer(
     { tracks: prepared.tracks },

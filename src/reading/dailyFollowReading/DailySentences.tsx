@@ -30,7 +30,10 @@ export function DailySentences({ items, onRefresh }: DailySentencesProps) {
   const [sentence, ...recommendations] = sentences;
   const scrollView = useRef<ScrollView>(null);
 
-  const prepared = usePreparedPageAudioTracks(sentence ? [buildTrack(sentence)] : [], accessToken);
+  const prepared = usePreparedPageAudioTracks(
+    sentence?.audioPlaybackUrl ? [buildTrack(sentence)] : [],
+    accessToken,
+  );
   const player = useLearningPlayer({ tracks: prepared.tracks }, onRefresh);
   const { isPlaying, isLoading, play, pause } = player;
   const togglePlayback = () => (isPlaying || isLoading ? pause() : play());

@@ -1,10 +1,12 @@
+import { orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from '../favoritesApi';
 import type {
   DailyFollowReadingFavoriteItem,
   DailyFollowReadingFavoriteStatus,
   DailyFollowReadingHistoryItem,
+  DailyFollowReadingSentence,
   DailyFollowReadingToday,
 } from './dailyFollowReadingRecords';
 
@@ -15,13 +17,17 @@ const learnerApi = createApiClient(texts);
 const publicApi = createApiClient({ ...texts, noAnswerMessage: '无法连接每日跟读服务，请稍后重试。' });
 
 const HISTORY_PAGE_SIZE = 20;
-const SENTENCE_SHAPE = { id: '', russianText: '' } as const;
-/** Without `meta`, the page is the only one. */
-const META_SHAPE = { 'meta?': { page: 0, totalPages: 0 } } as const;
+const SENTENCE: RecordShape<DailyFollowReadingSentence> = {
+  id: '',
+  russianText: '',
+  chineseText: orEmpty(''),
+  audioPlaybackUrl: orEmpty(''),
+  sourceHash: orEmpty(''),
+};
 
 /** The same for everybody, guests too. */
 export function fetchDailyFollowReadingToday(signal?: AbortSignal): Promise<DailyFollowReadingToday> {
-  return publicApi.fetchJson('/daily-follow-reading/today', { signal, shape: { items: [SENTENCE_SHAPE] } });
+  return publicApi.fetchJson('/daily-follow-reading/today', { signal, shape: { items: [SENTENCE] } });
 }
 
 export function fetchDailyFollowReadingHistory(
@@ -33,13 +39,13 @@ export function fetchDailyFollowReadingHistory(
     accessToken,
     query: { page, pageSize: HISTORY_PAGE_SIZE },
     signal,
-    shape: { items: [{ ...SENTENCE_SHAPE, dateKey: '' }], ...META_SHAPE },
+    shape: pageOf<DailyFollowReadingHistoryItem>({ ...SENTENCE, dateKey: orEmpty('') }),
   });
 }
 
 /** Tells that the learner has been shown a sentence. */
 export function recordDailyFollowReadingPreview(accessToken: string, sentenceId: string): Promise<unknown> {
-  return learnerApi.fetchJson(`/daily-follow-reading/sentences/${encodeURIComponent(sentenceId)}/preview`, {
+  return learnerApi.fetchAnswer(`/daily-follow-reading/sentences/${encodeURIComponent(sentenceId)}/preview`, {
     method: 'POST',
     accessToken,
     body: { idempotencyKey: `daily-preview-${sentenceId}-${Date.now()}` },
@@ -50,7 +56,8 @@ const favoritesApi = createFavoritesApi<DailyFollowReadingFavoriteItem, DailyFol
   ...texts,
   listPath: '/daily-follow-reading/favorites',
   getItemPath: (id) => `/daily-follow-reading/sentences/${id}/favorite`,
-  pageShape: { items: [{ ...SENTENCE_SHAPE, savedAt: '' }], ...META_SHAPE },
+  favorite: { ...SENTENCE, savedAt: orEmpty('') },
+  status: { favorited: true },
 });
 
 export const {

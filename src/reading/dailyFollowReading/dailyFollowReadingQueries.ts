@@ -8,7 +8,8 @@ import {
 import { useAppRouter } from '@/platform/router';
 import { type Asker, type SignedInLearner, useAsker } from '@/session/asker';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
-import type { PagedInfiniteQueryOptions, PagedPage } from '@/ui/usePagedInfiniteQuery';
+import type { PagedPage } from '@/session/pagedAnswer';
+import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import {
   fetchDailyFollowReadingFavorites,

@@ -4,7 +4,7 @@ export type DailyFollowReadingSentence = {
   chineseText: string;
   audioPlaybackUrl: string;
   /** Absent or 0 while nobody knows it. */
-  audioDurationMs?: number | null;
+  audioDurationMs?: number;
   /** Of the text that is spoken. */
   sourceHash: string;
 };

@@ -1,4 +1,5 @@
 import { uploadBase64AsBinaryFile } from '@/platform/fileStore';
+import { type AnswerShape, optional } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type {
   FollowReadingAssessment,
@@ -27,17 +28,17 @@ const assessmentApi = createApiClient({
 type SentencePlace = Pick<FollowReadingTarget, 'targetType' | 'targetId'>;
 type AssessmentAnswer = { assessment: FollowReadingAssessment };
 
-const isTextIfAny = (value: unknown) => value == null || typeof value === 'string';
-const isNumberIfAny = (value: unknown) => value == null || typeof value === 'number';
-const CONFIG_SHAPE = { enabled: false, maxRecordingMs: isNumberIfAny };
-const ASSESSMENT_SHAPE = {
-  assessment: { id: '', status: '', feedback: isTextIfAny, errorMessage: isTextIfAny },
+const ASSESSMENT: AnswerShape<AssessmentAnswer> = {
+  assessment: { id: '', status: '', feedback: optional(''), errorMessage: optional('') },
 };
 const REFUSAL_EXCERPT_LENGTH = 500;
 
 /** Guests may know it too. */
 export function fetchFollowReadingConfig(signal?: AbortSignal): Promise<FollowReadingConfig> {
-  return configApi.fetchJson('/follow-reading/config', { signal, shape: CONFIG_SHAPE });
+  return configApi.fetchJson('/follow-reading/config', {
+    signal,
+    shape: { enabled: true, maxRecordingMs: optional(0) },
+  });
 }
 
 export function createFollowReadingUploadToken(
@@ -81,7 +82,7 @@ export async function submitFollowReadingAssessment(
     method: 'POST',
     accessToken,
     body: nameSegment(place, submission),
-    shape: ASSESSMENT_SHAPE,
+    shape: ASSESSMENT,
   });
   return assessment;
 }
@@ -94,7 +95,7 @@ export async function fetchFollowReadingAssessment(
   const path = `${buildPath(place)}/assessments/${encodeURIComponent(assessmentId)}`;
   const { assessment } = await assessmentApi.fetchJson<AssessmentAnswer>(path, {
     accessToken,
-    shape: ASSESSMENT_SHAPE,
+    shape: ASSESSMENT,
   });
   return assessment;
 }

@@ -59,10 +59,10 @@ export type FollowReadingAssessment = {
   id: string;
   /** "completed", "failed" or "processing"; anything else waits in the queue. */
   status: string;
-  pronScore?: number | null;
-  accuracyScore?: number | null;
-  completenessScore?: number | null;
-  fluencyScore?: number | null;
-  feedback?: string | null;
-  errorMessage?: string | null;
+  pronScore?: number;
+  accuracyScore?: number;
+  completenessScore?: number;
+  fluencyScore?: number;
+  feedback?: string;
+  errorMessage?: string;
 };

@@ -1,5 +1,5 @@
 import type { LucideIcon } from 'lucide-react-native';
-import type { PagedPage } from '@/ui/usePagedInfiniteQuery';
+import type { PagedPage } from '@/session/pagedAnswer';
 import type { FavoritesPageRequest } from '../favoritesApi';
 import type { LearningDetailType, Saved } from '../readingRecords';
 

@@ -15,6 +15,12 @@ import type { LearningLibrary } from './learningLibrary';
 /** From the history an episode goes on where it stopped; from the list it begins anew. */
 type MaybeHeardPodcast = Podcast & { positionMs?: number };
 
+function describeEpisode(isOpened: boolean, wordCount?: number): string {
+  return [isOpened && '已播放', wordCount !== undefined && `${wordCount} 个学习词`]
+    .filter(Boolean)
+    .join(' · ');
+}
+
 export const podcastLibrary: LearningLibrary<MaybeHeardPodcast, PodcastHistoryItem> = {
   type: 'podcast',
   noun: '播客',
@@ -27,7 +33,7 @@ export const podcastLibrary: LearningLibrary<MaybeHeardPodcast, PodcastHistoryIt
   cardLook: { glyph: Radio, metaGlyph: Clock, savedMark: 'bookmark' },
   describe: ({ title, selectedVocabularyCount, positionMs = 0 }, { isOpened, label }) => ({
     title,
-    meta: label ?? `${isOpened ? '已播放 · ' : ''}${selectedVocabularyCount} 个学习词`,
+    meta: label ?? describeEpisode(isOpened, selectedVocabularyCount),
     position: positionMs >= 1000 ? `播放至 ${formatPlaybackTime(positionMs / 1000)}` : undefined,
   }),
   detailPath: '/podcast-detail',

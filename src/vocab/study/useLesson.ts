@@ -56,12 +56,12 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
     words,
     learning: {
       /** The same key marks the same word once. */
-      mark({ collectionItemId, wordStableKey = null, ...word }: VocabStudyItem, idempotencyKey: string) {
+      mark({ collectionItemId, wordStableKey, ...word }: VocabStudyItem, idempotencyKey: string) {
         if (!asker.accessToken) return;
         const request = {
           collectionId: word.collectionId || collectionId,
           collectionItemId,
-          wordStableKey,
+          wordStableKey: wordStableKey ?? null,
           idempotencyKey,
         };
         // Flashcards show the failure themselves and lock the card; elsewhere a toast tells it as well.
