@@ -1,6 +1,6 @@
 import { buildWordStableKey } from '../../scripts/dictionary/dictionaryTable';
 import { splitHead } from '../contentText';
-import { parseSenses, readContentBlocks, type Sense } from './content';
+import { parseSenses, readContentBlocks, readContentLines, type ExamplePair, type Sense } from './content';
 import type { DictionaryWord } from './words';
 
 let sensesByKey: Map<string, Sense[]> | undefined;
@@ -14,6 +14,25 @@ export function findSenses(word: DictionaryWord): Sense[] {
   return (
     sensesByKey.get(word.key) ?? splitMeaning(word.meaning).map((meaning) => ({ meaning, examples: [] }))
   );
+}
+
+let usualExamples: Map<string, ExamplePair> | undefined;
+
+/** Sentences that were written for one word each, by its key. */
+export function readUsualExamples(): Map<string, ExamplePair> {
+  return (usualExamples ??= new Map(
+    readContentLines('examples.txt').map((line) => {
+      const [, , russian = '', chinese = ''] = splitHead(line);
+      return [readWordKey(line), { russian, chinese }];
+    }),
+  ));
+}
+
+/** All that were written for the word, whatever its meaning there. */
+export function listOwnExamples(word: DictionaryWord): ExamplePair[] {
+  const examples = findSenses(word).flatMap((sense) => sense.examples);
+  const usual = readUsualExamples().get(word.key);
+  return usual ? [...examples, usual] : examples;
 }
 
 /** «кни́га | noun» */

@@ -135,27 +135,6 @@ export async function isRussianForm(text: string): Promise<boolean> {
 
 /** The words of which the text is an inflected form, the likeliest first. */
 export async function findWordsByForm(words: DictionaryWords, text: string): Promise<DictionaryWord[]> {
-  return (await rateWordsByForm(words, text)).map(({ word }) => word);
-}
-
-/**
- * The word that a text most likely means by a form with its stress: «вина́» is wine rather than guilt. None where two
- * are as likely.
- */
-export async function findOwner(words: DictionaryWords, form: string): Promise<DictionaryWord | undefined> {
-  const possible: { word: DictionaryWord; score: number }[] = [];
-  for (const rated of await rateWordsByForm(words, stripRussianStressMarks(form))) {
-    const forms = (await findLexeme(rated.word))?.forms ?? [{ text: rated.word.stress }];
-    if (forms.some(({ text }) => text.toLowerCase() === form)) possible.push(rated);
-  }
-  const usual = possible.find(({ word }) => findInflectionNotes(word).marks.includes('usual'));
-  if (usual?.word.stress === form) return usual.word;
-  const [first, ...others] = possible;
-  const rest = others.reduce((sum, { score }) => sum + score, 0);
-  return first && first.score > rest ? first.word : undefined;
-}
-
-async function rateWordsByForm(words: DictionaryWords, text: string) {
   const read = await loadMorph();
   // Names are known only with their capital.
   const readings = pickKnown([...read(text), ...read(text.charAt(0).toUpperCase() + text.slice(1))]);
@@ -170,7 +149,21 @@ async function rateWordsByForm(words: DictionaryWords, text: string) {
   }
   const found = [...scores].map(([word, score]) => ({ word, score }));
   // Rare forms have no score of their own; then the commoner word is the likelier.
-  return found.sort((a, b) => b.score - a.score || a.word.rank - b.word.rank);
+  return found.sort((a, b) => b.score - a.score || a.word.rank - b.word.rank).map(({ word }) => word);
+}
+
+/** The words of the dictionary that have the form with this stress: wine as well as guilt has «вина́». */
+export async function findOwners(words: DictionaryWords, form: string): Promise<DictionaryWord[]> {
+  const found = await findWordsByForm(words, stripRussianStressMarks(form));
+  const isOwner = await Promise.all(found.map(async (word) => (await listWrittenForms(word)).has(form)));
+  return found.filter((_word, place) => isOwner[place]);
+}
+
+/** The forms of a word in small letters. The noun of «за́ город» has no mark, so they stand here without it too. */
+export async function listWrittenForms(word: DictionaryWord): Promise<Set<string>> {
+  const forms = (await findLexeme(word))?.forms.map(({ text }) => text) ?? [];
+  const written = [word.stress, ...forms].map((form) => form.toLowerCase());
+  return new Set([...written, ...written.map(stripRussianStressMarks)]);
 }
 
 function isNamedSo({ partOfSpeech }: DictionaryWord, { POST = '' }: MorphTag): boolean {

@@ -1,4 +1,5 @@
 import { normalizeRussianLookupText, phraseStableKeyV2, stripRussianStressMarks } from '../../src/contracts';
+import { readWordKey } from './articles';
 import { parseSenses, readContentBlocks, type Sense } from './content';
 import type { DictionaryWords } from './words';
 
@@ -10,14 +11,24 @@ export type DictionaryPhrase = {
   /** Its words in lower case, without ё, marks and commas. */
   spelling: string;
   senses: Sense[];
+  /** Keys of words that stand in it in a form which others have too: «вина́» is wine in «буты́лка вина́». */
+  wordKeys: string[];
+  /** And of those that are not meant, though one of their forms stands in it: «то и де́ло» is about no business. */
+  strangerKeys: string[];
 };
 
 let writtenPhrases: DictionaryPhrase[] | undefined;
 
 function readWrittenPhrases(): DictionaryPhrase[] {
-  return (writtenPhrases ??= readContentBlocks('phrases').map(({ head, lines }) =>
-    buildPhrase(head, parseSenses(lines), phraseStableKeyV2),
-  ));
+  return (writtenPhrases ??= readContentBlocks('phrases').map(({ head, lines }) => {
+    const listKeys = (mark: string) =>
+      lines.filter((line) => line.startsWith(`${mark} `)).map((line) => readWordKey(line.slice(2)));
+    return {
+      ...buildPhrase(head, parseSenses(lines), phraseStableKeyV2),
+      wordKeys: listKeys('@'),
+      strangerKeys: listKeys('≠'),
+    };
+  }));
 }
 
 export function buildPhrase(
@@ -26,7 +37,15 @@ export function buildPhrase(
   buildKey: (text: string) => string,
 ): DictionaryPhrase {
   const text = stripRussianStressMarks(stress);
-  return { key: buildKey(text), text, stress, spelling: normalizePhrase(text), senses };
+  return {
+    key: buildKey(text),
+    text,
+    stress,
+    spelling: normalizePhrase(text),
+    senses,
+    wordKeys: [],
+    strangerKeys: [],
+  };
 }
 
 export function normalizePhrase(text: string): string {

@@ -6,7 +6,7 @@ import type {
 } from '../../src/dictionary/dictionaryRecords';
 import { measureEditDistance, normalizeRussianLookupText } from '../../src/contracts';
 import { findSenses } from './articles';
-import { findLexeme, findWordsByForm } from './morphology';
+import { findWordsByForm } from './morphology';
 import { normalizePhrase, previewPhrase, type DictionaryPhrase, type Lexicon } from './phrases';
 import { findSentences } from './sentences';
 import type { DictionaryWord } from './words';
@@ -124,8 +124,7 @@ async function findByChineseHeadword({ words, phrases }: Lexicon, headword: stri
 
   const examples = await Promise.all(
     heads.map(async (word, definitionOrder) => {
-      const lexeme = await findLexeme(word);
-      const found = await findSentences(words, word, { lexeme, chinese: headword, limit: 2 });
+      const found = await findSentences(words, word, { chinese: headword, limit: 2 });
       return found.map(({ russian, chinese }, sortOrder) => ({
         definitionOrder,
         sortOrder,

@@ -1,5 +1,6 @@
+import { listOwnExamples, readUsualExamples } from './articles';
 import { readContentBlocks, parseSenses, type ExamplePair } from './content';
-import { findOwner, type Lexeme } from './morphology';
+import { findOwners, listWrittenForms } from './morphology';
 import type { DictionaryWord, DictionaryWords } from './words';
 
 type Sentence = ExamplePair & { words: Set<string> };
@@ -8,15 +9,13 @@ let sentences: Sentence[] | undefined;
 
 /** Every example of the dictionary, whatever word or phrase it was written for. */
 export function readSentences(): Sentence[] {
-  return (sentences ??= ['words', 'phrases'].flatMap((folder) =>
-    readContentBlocks(folder)
-      .flatMap(({ lines }) => parseSenses(lines))
-      .flatMap(({ examples }) => examples)
-      .map((example) => ({
-        ...example,
-        words: new Set(listWords(example.russian)),
-      })),
-  ));
+  if (sentences) return sentences;
+  const senses = ['words', 'phrases'].flatMap(readContentBlocks).flatMap(({ lines }) => parseSenses(lines));
+  const examples = [...senses.flatMap((sense) => sense.examples), ...readUsualExamples().values()];
+  return (sentences = examples.map((example) => ({
+    ...example,
+    words: new Set(listWords(example.russian)),
+  })));
 }
 
 /** The words of a text in small letters, with their stress marks. */
@@ -24,20 +23,26 @@ export function listWords(text: string): string[] {
   return text.toLowerCase().match(/[а-яё\u0301-]+/g) ?? [];
 }
 
-/** Sentences in which the word stands in any form; with `chinese`, only those whose translation has that text. */
+/**
+ * Those that were written for the word, then others in which it, and surely no other word, stands in any form. With
+ * `chinese`, only those whose translation has that text.
+ */
 export async function findSentences(
   words: DictionaryWords,
   word: DictionaryWord,
-  { limit, lexeme, chinese = '' }: { limit: number; lexeme?: Lexeme; chinese?: string },
+  { limit, chinese = '' }: { limit: number; chinese?: string },
 ): Promise<ExamplePair[]> {
-  const forms = [word.stress.toLowerCase(), ...(lexeme?.forms ?? []).map((form) => form.text)];
-  const found: ExamplePair[] = [];
+  const forms = await listWrittenForms(word);
+  const found = listOwnExamples(word).filter((example) => example.chinese.includes(chinese));
   for (const sentence of readSentences()) {
-    if (found.length === limit) break;
-    const form = sentence.chinese.includes(chinese) && forms.find((one) => sentence.words.has(one));
-    if (form && (await findOwner(words, form)) === word) {
+    if (found.length >= limit) break;
+    if (!sentence.chinese.includes(chinese) || found.some(({ russian }) => russian === sentence.russian))
+      continue;
+    for (const form of sentence.words) {
+      if (!forms.has(form) || (await findOwners(words, form)).some((owner) => owner !== word)) continue;
       found.push({ russian: sentence.russian, chinese: sentence.chinese });
+      break;
     }
   }
-  return found;
+  return found.slice(0, limit);
 }

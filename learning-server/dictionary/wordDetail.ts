@@ -5,10 +5,10 @@ import type {
   GrammarStructuredDetail,
   RelatedPhrase,
 } from '../../src/dictionary/dictionaryRecords';
-import { findSenses } from './articles';
+import { findSenses, readUsualExamples } from './articles';
 import type { ExamplePair } from './content';
 import { buildFormGroups, describeGrammar } from './wordForms';
-import { findLexeme, findOwner, findWordsByForm, type Lexeme } from './morphology';
+import { findLexeme, findOwners, findWordsByForm, listWrittenForms } from './morphology';
 import { previewPhrase, type DictionaryPhrase, type Lexicon } from './phrases';
 import { listRelations } from './relations';
 import { WORD_SOURCE_FILE } from './search';
@@ -76,10 +76,10 @@ export async function buildWordDetail(
     grammarLabels: Object.values(attributes),
     attributes,
     sections: groups.length ? [{ key: 'forms', title: '', groups }] : [],
-    translations: [await buildTranslation(lexicon.words, word, lexeme)],
+    translations: [await buildTranslation(lexicon.words, word)],
     reverseTranslations: listReverseTranslations(lexicon.words, word),
     relations: listRelations(lexicon.words, word),
-    relatedPhrases: await findRelatedPhrases(lexicon, word, lexeme),
+    relatedPhrases: await findRelatedPhrases(lexicon, word),
     warnings: [],
     source: { files: [WORD_SOURCE_FILE] },
   };
@@ -88,7 +88,6 @@ export async function buildWordDetail(
 async function buildTranslation(
   words: DictionaryWords,
   word: DictionaryWord,
-  lexeme?: Lexeme,
 ): Promise<DictionaryTranslation> {
   const senses = findSenses(word).map((sense, order) => ({
     ...sense,
@@ -100,9 +99,12 @@ async function buildTranslation(
       wordSenseStableKey: key,
     })),
   );
-  const borrowed = ownExamples.length
+  const usualExample = readUsualExamples().get(word.key);
+  const otherExamples = ownExamples.length
     ? []
-    : await findSentences(words, word, { lexeme, limit: BORROWED_EXAMPLE_LIMIT });
+    : usualExample
+      ? [usualExample]
+      : await findSentences(words, word, { limit: BORROWED_EXAMPLE_LIMIT });
   return {
     source: WORD_SOURCE_FILE,
     sourceFile: WORD_SOURCE_FILE,
@@ -113,7 +115,7 @@ async function buildTranslation(
       wordSenseStableKey: key,
       ...(word.generatedSenses && { source: 'ai' }),
     })),
-    examples: [...ownExamples, ...borrowed.map((example) => buildExample(example, false))],
+    examples: [...ownExamples, ...otherExamples.map((example) => buildExample(example, false))],
     references: [],
   };
 }
@@ -151,20 +153,23 @@ function buildExample({ russian, chinese }: ExamplePair, isGenerated: boolean) {
   return { source: russian, target: chinese, sourceType: isGenerated ? 'ai' : 'manual' };
 }
 
-/** The phrases in which the word stands in any form, the shortest first. */
+/** Nearly every phrase has some of them, and tells nothing of them. */
+const LITTLE_WORDS = ['preposition', 'conjunction', 'particle'];
+
+/** The phrases in which the word, and surely no other, stands in any form, the shortest first. */
 async function findRelatedPhrases(
   { phrases, words }: Lexicon,
   word: DictionaryWord,
-  lexeme?: Lexeme,
 ): Promise<RelatedPhrase[]> {
-  const forms = new Set(
-    [word.stress, ...(lexeme?.forms ?? []).map((form) => form.text)].map((form) => form.toLowerCase()),
-  );
+  const forms = LITTLE_WORDS.includes(word.partOfSpeech) ? new Set<string>() : await listWrittenForms(word);
   const related: DictionaryPhrase[] = [];
   for (const phrase of phrases.list()) {
-    const found = listWords(phrase.stress).filter((part) => forms.has(part));
-    const owners = await Promise.all(found.map((form) => findOwner(words, form)));
-    if (owners.includes(word)) related.push(phrase);
+    const found = listWords(phrase.stress).filter((form) => forms.has(form));
+    const owners = await Promise.all(found.map((form) => findOwners(words, form)));
+    const isSure = owners.some((list) => list.every((owner) => owner === word));
+    if ((isSure || phrase.wordKeys.includes(word.key)) && !phrase.strangerKeys.includes(word.key)) {
+      related.push(phrase);
+    }
   }
   return related
     .sort((a, b) => a.text.length - b.text.length)

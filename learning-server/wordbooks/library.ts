@@ -3,7 +3,7 @@ import path from 'node:path';
 import { phraseStableKeyV2, stripRussianStressMarks } from '../../src/contracts';
 import type { VocabBookTag, WordbookFavoriteItem } from '../../src/vocab/vocabRecords';
 import { parseContentBlocks, splitHead } from '../contentText';
-import { findSenses, readWordKey } from '../dictionary/articles';
+import { findSenses, readUsualExamples, readWordKey } from '../dictionary/articles';
 import { parseSenses, readContentBlocks, type ExamplePair } from '../dictionary/content';
 import { createDictionaryPhrases } from '../dictionary/phrases';
 import { createDictionaryWords } from '../dictionary/words';
@@ -99,12 +99,6 @@ function loadLibrary(): Library {
 function createEntryReader() {
   const words = createDictionaryWords();
   const phrases = createDictionaryPhrases();
-  const usualExamples = new Map(
-    readRows('examples.txt').map(([stress, partOfSpeech, russian = '', chinese = '']) => [
-      `${stress} | ${partOfSpeech}`,
-      { russian, chinese },
-    ]),
-  );
   const nearSynonyms = readRows('near-synonyms.txt').map(([line = '']) => line.split(', '));
   const generatedSenses = new Map(
     readContentBlocks('generated').map(({ head, lines }) => [splitHead(head)[0], parseSenses(lines)]),
@@ -125,7 +119,7 @@ function createEntryReader() {
       nearSynonyms: nearSynonyms.filter((group) => group.includes(text)).flat(),
       example: russian
         ? { russian, chinese }
-        : (usualExamples.get(`${stress} | ${partOfSpeech}`) ?? senses.flatMap(({ examples }) => examples)[0]),
+        : (readUsualExamples().get(word?.key ?? '') ?? senses.flatMap(({ examples }) => examples)[0]),
       stableKey: word?.key ?? phrase?.key ?? null,
     };
   };

@@ -16,7 +16,7 @@ import {
   type DictionaryTableWord,
 } from './dictionaryTable';
 import { createDictionaryWords } from '../../learning-server/dictionary/words';
-import { findContentFaults } from './findContentFaults';
+import { findContentFaults, findStrayExamples } from './findContentFaults';
 import { findInflectionFaults } from './findInflectionFaults';
 import { createStressGuesser } from './guessStress';
 
@@ -69,6 +69,7 @@ async function main() {
     if (missing.length) faults.push(`${place}: ${stress}: no line for the partner ${missing.join(', ')}`);
   }
   faults.push(...findContentFaults(new Set(lines.keys()), new Set(words.map((word) => word.stress))));
+  faults.push(...(await findStrayExamples()));
   faults.push(...(await findInflectionFaults(createDictionaryWords().list(), guessStress)));
 
   if (faults.length) {

@@ -1,9 +1,17 @@
 import { DICTIONARY_AI_EXPLANATION_SECTION_TITLES, stripRussianStressMarks } from '../../src/contracts';
-import { readWordKey } from '../../learning-server/dictionary/articles';
+import { listOwnExamples, readWordKey } from '../../learning-server/dictionary/articles';
 import { parseSenses, readContentBlocks, readContentLines } from '../../learning-server/dictionary/content';
+import { listWrittenForms } from '../../learning-server/dictionary/morphology';
+import { createDictionaryPhrases } from '../../learning-server/dictionary/phrases';
+import { listWords } from '../../learning-server/dictionary/sentences';
+import { createDictionaryWords } from '../../learning-server/dictionary/words';
+import { WITH_STRESSED_PREPOSITION } from '../../learning-server/speech/stressedPrepositions';
 
 /** Little words that nobody stresses. */
 const UNSTRESSED = ['обо', 'изо', 'кем-чем', 'хлеб-соль'];
+
+/** «За́ город» */
+const PREPOSITION_AND_NOUN = new RegExp(`${WITH_STRESSED_PREPOSITION}[а-яё]+`, 'gi');
 
 /** What the stand-in server tells of words, checked against the table: a word that has changed there loses its text. */
 export function findContentFaults(tableKeys: Set<string>, stresses: Set<string>): string[] {
@@ -12,6 +20,11 @@ export function findContentFaults(tableKeys: Set<string>, stresses: Set<string>)
     for (const { head } of readContentBlocks(folder)) {
       if (!tableKeys.has(readWordKey(head))) faults.push(`${folder}: ${head}: no such word in the table`);
     }
+  }
+  for (const line of readContentLines('examples.txt')) {
+    if (!tableKeys.has(readWordKey(line))) faults.push(`examples: ${line}: no such word in the table`);
+    const unmarked = listUnmarkedWords(line);
+    if (unmarked.length) faults.push(`examples: ${line}: no stress on ${unmarked.join(' ')}`);
   }
   for (const line of readContentLines('relations.txt')) {
     const missing = line
@@ -38,8 +51,36 @@ export function findContentFaults(tableKeys: Set<string>, stresses: Set<string>)
   return faults;
 }
 
+/** Sentences that lack the word they stand under, as they do when they have its partner in aspect. */
+export async function findStrayExamples(): Promise<string[]> {
+  const faults: string[] = [];
+  const words = createDictionaryWords();
+  for (const word of words.list()) {
+    const examples = listOwnExamples(word);
+    if (!examples.length) continue;
+    // «Семь часо́в утра́», though «у́тра».
+    const forms = new Set([...(await listWrittenForms(word))].map(stripRussianStressMarks));
+    const strays = examples.filter(
+      ({ russian }) => !listWords(stripRussianStressMarks(russian)).some((text) => forms.has(text)),
+    );
+    faults.push(
+      ...strays.map(({ russian }) => `${word.stress} | ${word.partOfSpeech}: is not in «${russian}»`),
+    );
+  }
+  for (const { stress, wordKeys, strangerKeys } of createDictionaryPhrases().list()) {
+    for (const key of [...wordKeys, ...strangerKeys]) {
+      const word = words.findByKey(key);
+      const forms = word && (await listWrittenForms(word));
+      if (!listWords(stress).some((text) => forms?.has(text))) {
+        faults.push(`phrases: ${stress}: has no ${word?.stress ?? 'such word as one that it names'}`);
+      }
+    }
+  }
+  return faults;
+}
+
 function listUnmarkedWords(text: string): string[] {
-  const words = text.match(/[а-яё\u0301-]+/gi) ?? [];
+  const words = text.replace(PREPOSITION_AND_NOUN, '').match(/[а-яё\u0301-]+/gi) ?? [];
   return words.filter((word) => {
     const vowels = word.match(/[аеиоуыэюя]/gi)?.length ?? 0;
     const needsMark = vowels > 1 && !/ё/i.test(word) && stripRussianStressMarks(word) === word;
