@@ -1,2 +1,5 @@
-/** Stands around whatever is dragged. Not around everything: a start that shows nothing to drag needs none of its code. */
+/**
+ * Stands once, around everything. Without it a phone's gestures are dead, and on Android one that stands inside a
+ * scrolled page loses its touches to the scrolling.
+ */
 export { GestureHandlerRootView as GestureRoot } from 'react-native-gesture-handler';

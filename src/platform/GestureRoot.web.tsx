@@ -1,1 +1,2 @@
-export { View as GestureRoot } from 'react-native';
+/** A browser's gestures need nothing around them. */
+export { Fragment as GestureRoot } from 'react';

@@ -15,7 +15,6 @@ import Animated, {
   useSharedValue,
 } from 'react-native-reanimated';
 
-import { GestureRoot } from '@/platform/GestureRoot';
 import { colors, radii } from './designTokens';
 import { Layer } from './LayerHost';
 import { SheetScrollContextReset } from './SheetScrollContextReset';
@@ -74,7 +73,7 @@ export function BottomSheet({
 
   return (
     <Layer kind="sheet" onBack={onDismiss} isLeaving={isLeaving}>
-      <GestureRoot style={styles.gestures}>
+      <View style={styles.layer}>
         <Shade openness={openness} onPress={onDismiss} />
         <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
           <View
@@ -111,7 +110,7 @@ export function BottomSheet({
             </SlidingSheet>
           </View>
         </KeyboardAvoidingView>
-      </GestureRoot>
+      </View>
     </Layer>
   );
 }
@@ -149,7 +148,7 @@ function Handle() {
 const styles = StyleSheet.create({
   shade: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.34)' },
   shadeButton: { flex: 1 },
-  gestures: { flex: 1, pointerEvents: 'box-none' },
+  layer: { flex: 1, pointerEvents: 'box-none' },
   aboveKeyboard: { flex: 1, pointerEvents: 'box-none' },
   room: { flex: 1, pointerEvents: 'box-none' },
   background: { borderTopLeftRadius: radii.sheet, borderTopRightRadius: radii.sheet },

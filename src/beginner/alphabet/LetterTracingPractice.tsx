@@ -2,7 +2,6 @@ import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Svg, { Path, Polyline } from 'react-native-svg';
-import { GestureRoot } from '@/platform/GestureRoot';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
 import { buildGlyphPath, LETTER_TRACING_BOX_SIZE, RUSSIAN_LETTER_GLYPHS } from './letterGlyphs';
@@ -73,37 +72,35 @@ function TracingPad({ form, strokes, onChange }: TracingPadProps) {
     );
 
   return (
-    <GestureRoot>
-      <GestureDetector gesture={drawing}>
-        <View
-          accessible
-          role="img"
-          aria-label={`描写字母 ${form}`}
-          onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-          style={styles.pad}
+    <GestureDetector gesture={drawing}>
+      <View
+        accessible
+        role="img"
+        aria-label={`描写字母 ${form}`}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+        style={styles.pad}
+      >
+        {/* The pad takes the touches, not the drawing on it. */}
+        <Svg
+          width="100%"
+          height="100%"
+          viewBox={`0 0 ${LETTER_TRACING_BOX_SIZE} ${LETTER_TRACING_BOX_SIZE}`}
+          style={styles.drawing}
         >
-          {/* The pad takes the touches, not the drawing on it. */}
-          <Svg
-            width="100%"
-            height="100%"
-            viewBox={`0 0 ${LETTER_TRACING_BOX_SIZE} ${LETTER_TRACING_BOX_SIZE}`}
-            style={styles.drawing}
-          >
-            <Path
-              d={template}
-              fill={TEMPLATE_COLOR}
-              fillRule="evenodd"
-              stroke={TEMPLATE_COLOR}
-              strokeWidth={12}
-              strokeLinejoin="round"
-            />
-            {strokes.map(({ points }, place) => (
-              <StrokeLine key={place} points={points} />
-            ))}
-          </Svg>
-        </View>
-      </GestureDetector>
-    </GestureRoot>
+          <Path
+            d={template}
+            fill={TEMPLATE_COLOR}
+            fillRule="evenodd"
+            stroke={TEMPLATE_COLOR}
+            strokeWidth={12}
+            strokeLinejoin="round"
+          />
+          {strokes.map(({ points }, place) => (
+            <StrokeLine key={place} points={points} />
+          ))}
+        </Svg>
+      </View>
+    </GestureDetector>
   );
 }
 

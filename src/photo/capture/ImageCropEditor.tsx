@@ -15,7 +15,6 @@ import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { cropPicture } from '@/platform/cropPicture';
-import { GestureRoot } from '@/platform/GestureRoot';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, controlSizes, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
@@ -77,7 +76,7 @@ export function ImageCropEditor({ image, onCancel, onComplete }: ImageCropEditor
   }
 
   return (
-    <GestureRoot style={styles.editor}>
+    <View style={styles.editor}>
       <PlatformStatusBar style="light" />
       <View style={[styles.header, { paddingTop: insets.top }]}>
         <Pressable
@@ -144,7 +143,7 @@ export function ImageCropEditor({ image, onCancel, onComplete }: ImageCropEditor
           </View>
         </View>
       </View>
-    </GestureRoot>
+    </View>
   );
 }
 

@@ -6,6 +6,7 @@ import { StyleSheet } from 'react-native';
 import { Provider as SessionStoreProvider } from 'react-redux';
 import { DictionaryDetailSheetProvider, DictionaryIndexStartupGate } from '@/dictionary';
 import { drawListsPromptly } from '@/platform/drawListsPromptly';
+import { GestureRoot } from '@/platform/GestureRoot';
 import { AppStack, useRepeatedPushGuard } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
@@ -43,29 +44,31 @@ export function ConsentedAppRuntime() {
         {TELEMETRY_COLLECTOR_ENABLED && <TelemetryObservers />}
         <NetworkRecoveryCoordinator />
         <ForegroundSessionRefreshCoordinator />
-        <LayerHost>
-          <OpenElsewhereNotice />
-          <SystemMaintenanceProvider>
-            <AppVersionProvider>
-              <DictionaryIndexStartupGate>
-                <AppToastProvider>
-                  <DictionaryDetailSheetProvider>
-                    <AuthBootstrap />
-                    <PlatformStatusBar style="dark" />
-                    <AppStack
-                      screenOptions={{
-                        headerShown: false,
-                        contentStyle: styles.screen,
-                        // iOS 26 would take a slip of the thumb in the middle of a page for the way back.
-                        fullScreenGestureEnabled: false,
-                      }}
-                    />
-                  </DictionaryDetailSheetProvider>
-                </AppToastProvider>
-              </DictionaryIndexStartupGate>
-            </AppVersionProvider>
-          </SystemMaintenanceProvider>
-        </LayerHost>
+        <GestureRoot>
+          <LayerHost>
+            <OpenElsewhereNotice />
+            <SystemMaintenanceProvider>
+              <AppVersionProvider>
+                <DictionaryIndexStartupGate>
+                  <AppToastProvider>
+                    <DictionaryDetailSheetProvider>
+                      <AuthBootstrap />
+                      <PlatformStatusBar style="dark" />
+                      <AppStack
+                        screenOptions={{
+                          headerShown: false,
+                          contentStyle: styles.screen,
+                          // iOS 26 would take a slip of the thumb in the middle of a page for the way back.
+                          fullScreenGestureEnabled: false,
+                        }}
+                      />
+                    </DictionaryDetailSheetProvider>
+                  </AppToastProvider>
+                </DictionaryIndexStartupGate>
+              </AppVersionProvider>
+            </SystemMaintenanceProvider>
+          </LayerHost>
+        </GestureRoot>
       </QueryClientProvider>
     </SessionStoreProvider>
   );
