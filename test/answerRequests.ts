@@ -25,7 +25,7 @@ export function answerRequests(answer: (request: SentRequest) => Answer | Promis
 
 function waitForAbort(signal?: AbortSignal | null): Promise<never> {
   return new Promise((_resolve, reject) => {
-    const fail = () => reject(signal?.reason);
+    const fail = () => reject(new Error('fetch failed: The operation was aborted.'));
     if (signal?.aborted) fail();
     signal?.addEventListener('abort', fail);
   });

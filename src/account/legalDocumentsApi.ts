@@ -1,5 +1,6 @@
 import { isLegalDocumentSlug, isRecord, type LegalDocumentSlug } from '@/contracts';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
+import type { ServerAnswer } from '@/platform/serverAnswer';
 import { MobileApiError } from '@/session/apiClient';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 
@@ -19,7 +20,7 @@ export async function fetchLegalDocument(
   slug: LegalDocumentSlug,
   signal?: AbortSignal,
 ): Promise<{ document: MobileLegalDocument }> {
-  let response: Response;
+  let response: ServerAnswer;
   try {
     const url = buildMobileApiUrl(`/legal-documents/${encodeURIComponent(slug)}`);
     response = await mobileApiFetch(url, { signal });

@@ -1,9 +1,10 @@
 import { isRecord } from '@/contracts';
+import { RequestTimeoutError } from '@/platform/abort';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
+import type { ServerAnswer } from '@/platform/serverAnswer';
 import { type AnswerShape, inPlace, optional, orElse, orEmpty, parseAnswer } from '@/session/answerShape';
 import { MobileApiError, type ApiRequest } from '@/session/apiClient';
 import { mobileApiFetch, readApiErrorBody } from '@/session/mobileApiFetch';
-import { RequestTimeoutError } from '@/session/requestErrors';
 import type {
   ChineseHeadwordLookup,
   DictionaryAiExplanation,
@@ -223,7 +224,7 @@ async function requestDictionaryGeneration(
 ): Promise<DictionaryGenerationJob> {
   const headers = { 'Content-Type': 'application/json' };
   const response = await fetchDictionary(path, { ...request, headers });
-  const job = response.ok && parseAnswer(await response.clone().text(), JOB);
+  const job = response.ok && parseAnswer(await response.text(), JOB);
   if (job) return job;
 
   const { status } = response;
@@ -240,7 +241,7 @@ async function requestDictionaryGeneration(
 async function fetchDictionary(
   path: string,
   { method, query, body, headers, accessToken, signal, timeoutMs }: ApiRequest,
-): Promise<Response> {
+): Promise<ServerAnswer> {
   try {
     return await mobileApiFetch(buildMobileApiUrl(path, query), {
       method,

@@ -90,8 +90,10 @@ describe('downloading', () => {
 
   test('an aborted signal starts no transfer', async () => {
     const requests = answerRequests(() => ({}));
+    const controller = new AbortController();
+    controller.abort();
 
-    await expect(download(AbortSignal.abort())).rejects.toThrow('AI_DUBBING_LOCAL_DOWNLOAD_CANCELLED');
+    await expect(download(controller.signal)).rejects.toThrow('AI_DUBBING_LOCAL_DOWNLOAD_CANCELLED');
 
     expect(requests).toEqual([]);
   });

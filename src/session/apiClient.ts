@@ -1,5 +1,6 @@
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import { isAbortError, unmaskAbort } from '@/platform/abort';
+import { isAbortError } from '@/platform/abort';
+import type { ServerAnswer } from '@/platform/serverAnswer';
 import { parseAnswer, type AnswerShape } from './answerShape';
 import { authenticatedFetch } from './authenticatedFetch';
 import {
@@ -79,7 +80,7 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
   }
 
   /** For answers whose body doesn't matter, or is no JSON. */
-  async function fetchAnswer(path: string, request: ApiRequest = {}): Promise<Response> {
+  async function fetchAnswer(path: string, request: ApiRequest = {}): Promise<ServerAnswer> {
     const { method, query, body, headers, accessToken, signal, timeoutMs } = request;
     const url = buildMobileApiUrl(path, query);
     const init: MobileApiRequestInit = {
@@ -90,7 +91,7 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
       body: body === undefined ? undefined : JSON.stringify(body),
     };
 
-    let response: Response;
+    let response: ServerAnswer;
     try {
       response = await (accessToken ? authenticatedFetch(accessToken, url, init) : mobileApiFetch(url, init));
     } catch (failure) {
@@ -108,13 +109,10 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
     { shape, ...request }: ApiRequest & { shape: NoInfer<AnswerShape<Answer>> },
   ): Promise<Answer> {
     const response = await fetchAnswer(path, request);
-    let text: string;
-    try {
-      text = await response.text();
-    } catch (failure) {
+    const text = await response.text().catch((failure: unknown) => {
       // The connection broke in the middle of the answer.
-      throw explainNoAnswer(unmaskAbort(failure, request.signal), response.url);
-    }
+      throw explainNoAnswer(failure, buildMobileApiUrl(path, request.query));
+    });
     const answer = parseAnswer<Answer>(text, shape);
     if (answer !== undefined) return answer;
     throw new Failure(refusalMessage, { status: response.status, code: 'invalid-answer' });

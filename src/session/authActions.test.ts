@@ -84,8 +84,11 @@ describe('restoring the session', () => {
   test('does not wait for ever for a server that gives no answer', async () => {
     await saveAuthTokens({ accessToken: 'token', user: anna });
     answerRequests(() => new Promise(() => {}));
-    jest.spyOn(AbortSignal, 'timeout').mockReturnValueOnce(AbortSignal.abort());
-    await store.dispatch(hydrateAuth());
+    jest.useFakeTimers();
+    const restore = store.dispatch(hydrateAuth());
+    await jest.advanceTimersByTimeAsync(8_000);
+    jest.useRealTimers();
+    await restore;
     expect(readAuth()).toMatchObject({ accessToken: 'token', user: anna, hydrated: true });
   });
 

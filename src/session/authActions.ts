@@ -1,4 +1,5 @@
 import { createAsyncThunk } from '@reduxjs/toolkit';
+import { runWithDeadline } from '@/platform/abort';
 import { getOperatingSystem } from '@/platform/operatingSystem';
 import { getOrCreateDeviceToken, readAuthTokens, readCachedAuthUser } from '@/storage/secureRecords';
 import { endRefusedSession } from './authenticatedFetch';
@@ -78,7 +79,9 @@ async function restoreSession(
   }
   const cachedUser = await readCachedAuthUser();
   try {
-    const { user } = await fetchCurrentUser(accessToken, AbortSignal.timeout(RESTORE_WAIT_MS));
+    const { user } = await runWithDeadline({ timeoutMs: RESTORE_WAIT_MS }, (signal) =>
+      fetchCurrentUser(accessToken, signal),
+    );
     if (!hasNewerProfile()) await updateStoredSession(session, { accessToken, user });
     await forgetSettledDeletionRequest(user.id);
     return { accessToken, user };

@@ -1,3 +1,4 @@
+import type { ServerAnswer } from '@/platform/serverAnswer';
 import { completeRequestedDeletion } from './deletedAccountCleanup';
 import { emitAuthSessionExpired } from './eventChannels';
 import { mobileApiFetch, readApiErrorBody, type MobileApiRequestInit } from './mobileApiFetch';
@@ -29,7 +30,7 @@ export async function authenticatedFetch(
   accessToken: string,
   url: string,
   init: MobileApiRequestInit = {},
-): Promise<Response> {
+): Promise<ServerAnswer> {
   const headers = new Headers({ 'Content-Type': 'application/json' });
   new Headers(init.headers).forEach((value, name) => headers.set(name, value));
   headers.set('Authorization', `Bearer ${accessToken}`);

@@ -1,45 +1,33 @@
 import { Platform } from 'react-native';
 import { isSystemMaintenanceErrorResponse } from '@/contracts';
-import { privacyNetworkFetch } from '@/platform/privacyNetwork';
+import { fetchServerAnswer, type ServerAnswer } from '@/platform/serverAnswer';
 import { publishSystemMaintenanceStatus } from './eventChannels';
-import { RequestTimeoutError } from './requestErrors';
 
 /** What the server says of a refusal. `message` is written for people, `code` for programs. */
 export type ApiErrorBody = { message?: string; code?: string; retryAfter?: string | number };
 
-/** Time for the answer to begin; reading it may take longer. A phone's requests have no limit of their own. */
-const ANSWER_WAIT_MS = 60_000;
+/** Until the answer begins. What is only read can be asked for again soon; what is written had better arrive. */
+const READ_WAIT_MS = 20_000;
+const WRITE_WAIT_MS = 60_000;
 
 export type MobileApiRequestInit = RequestInit & {
-  /** For what the server takes more than a minute to answer, and for uploads: phones count those in. */
+  /** For what takes the server longer to answer. */
   timeoutMs?: number;
 };
 
 /** A request to the learning server: never cached, and a maintenance refusal is made known. Any status is an answer. */
-export async function mobileApiFetch(url: string, init: MobileApiRequestInit = {}): Promise<Response> {
-  const response = await fetchInTime(url, init);
-  if (response.status === 503) {
-    const body = await readJsonCopy(response);
+export async function mobileApiFetch(url: string, init: MobileApiRequestInit = {}): Promise<ServerAnswer> {
+  const usualWaitMs = (init.method ?? 'GET') === 'GET' ? READ_WAIT_MS : WRITE_WAIT_MS;
+  const answer = await fetchServerAnswer(url, {
+    ...init,
+    ...forbidCaching(init.headers),
+    timeoutMs: init.timeoutMs ?? usualWaitMs,
+  });
+  if (answer.status === 503) {
+    const body = await answer.json().catch(() => undefined);
     if (isSystemMaintenanceErrorResponse(body)) announceMaintenance(body.maintenance);
   }
-  return response;
-}
-
-async function fetchInTime(
-  url: string,
-  { timeoutMs = ANSWER_WAIT_MS, signal, ...init }: MobileApiRequestInit,
-): Promise<Response> {
-  const overdue = new AbortController();
-  const timer = setTimeout(() => overdue.abort(new RequestTimeoutError()), timeoutMs);
-  try {
-    return await privacyNetworkFetch(url, {
-      ...init,
-      ...forbidCaching(init.headers),
-      signal: signal ? AbortSignal.any([signal, overdue.signal]) : overdue.signal,
-    });
-  } finally {
-    clearTimeout(timer);
-  }
+  return answer;
 }
 
 /** Browsers obey the mode, and would ask another origin's leave for the header. Phones know only the header. */
@@ -50,9 +38,9 @@ function forbidCaching(given: RequestInit['headers']): Pick<RequestInit, 'cache'
   return { headers };
 }
 
-/** The refusal's body, whatever the server sent; the response can still be read. */
-export async function readApiErrorBody(response: Response): Promise<ApiErrorBody> {
-  const body = await readJsonCopy(response);
+/** The refusal's body, whatever the server sent. */
+export async function readApiErrorBody(answer: ServerAnswer): Promise<ApiErrorBody> {
+  const body = await answer.json().catch(() => undefined);
   if (typeof body !== 'object' || body === null) return {};
   const { message, code, retryAfter } = body as Record<string, unknown>;
   return {
@@ -60,13 +48,6 @@ export async function readApiErrorBody(response: Response): Promise<ApiErrorBody
     code: typeof code === 'string' ? code : undefined,
     retryAfter: typeof retryAfter === 'string' || typeof retryAfter === 'number' ? retryAfter : undefined,
   };
-}
-
-async function readJsonCopy(response: Response): Promise<unknown> {
-  return response
-    .clone()
-    .json()
-    .catch(() => undefined);
 }
 
 function announceMaintenance(status: Parameters<typeof publishSystemMaintenanceStatus>[0]) {

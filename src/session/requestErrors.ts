@@ -11,13 +11,6 @@ export class MobileAuthRequiredError extends Error {
   }
 }
 
-/** The server has kept silent too long. That is no answer, and no cancelled request, of which nobody would be told. */
-export class RequestTimeoutError extends Error {
-  constructor() {
-    super('The server has not answered in time');
-  }
-}
-
 /** Whatever client reports it: the maintenance modal tells the learner. */
 export function isSystemMaintenanceApiError(error: unknown): boolean {
   return (

@@ -119,11 +119,14 @@ describe('a failed call throws its feature’s error', () => {
     });
   });
 
-  test('when the server keeps silent for a minute', async () => {
+  test.each([
+    { silence: 'from the start', answer: () => new Promise<never>(() => {}), waitMs: 20_000 },
+    { silence: 'in the middle of its answer', answer: () => startAnswer(), waitMs: 60_000 },
+  ])('when the server keeps silent $silence', async ({ answer, waitMs }) => {
     jest.useFakeTimers();
-    answerRequests(() => new Promise(() => {}));
-    const call = teaApi.fetchAnswer('/tea').catch((error) => error);
-    await jest.advanceTimersByTimeAsync(60_000);
+    answerRequests(answer);
+    const call = teaApi.fetchJson('/tea', { shape: {} }).catch((error) => error);
+    await jest.advanceTimersByTimeAsync(waitMs);
     expect(await call).toMatchObject({ status: 0, code: 'network-error' });
     jest.useRealTimers();
   });
@@ -158,11 +161,20 @@ describe('a failed call throws its feature’s error', () => {
     expect(failure).toMatchObject({ status: 200, message: '茶馆请求失败。' });
   });
 
-  test('but a cancelled call stays what it is', async () => {
-    answerRequests(() => new Promise(() => {}));
+  test.each([
+    { moment: 'before', answer: () => new Promise<never>(() => {}) },
+    { moment: 'during', answer: () => startAnswer() },
+  ])('but a call cancelled $moment its answer stays what it is', async ({ answer }) => {
+    answerRequests(answer);
     const controller = new AbortController();
-    const call = teaApi.fetchAnswer('/tea', { signal: controller.signal });
+    const call = teaApi.fetchJson('/tea', { shape: {}, signal: controller.signal });
+    await new Promise(setImmediate);
     controller.abort();
     await expect(call).rejects.toMatchObject({ name: 'AbortError' });
   });
 });
+
+/** As an iPhone sees an answer that breaks off or is cancelled: its text never ends. */
+function startAnswer(): Response {
+  return Object.assign(new Response(), { text: () => new Promise<never>(() => {}) });
+}

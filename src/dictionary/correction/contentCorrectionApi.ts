@@ -1,4 +1,5 @@
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
+import type { ServerAnswer } from '@/platform/serverAnswer';
 import { MobileApiError } from '@/session/apiClient';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 import type { ContentCorrectionSubmission } from './contentCorrections';
@@ -17,7 +18,7 @@ export async function submitContentCorrection(
   throw new MobileContentCorrectionApiError(readMessage(body) ?? getRefusalMessage(status), { status });
 }
 
-async function send(accessToken: string, submission: ContentCorrectionSubmission): Promise<Response> {
+async function send(accessToken: string, submission: ContentCorrectionSubmission): Promise<ServerAnswer> {
   try {
     return await mobileApiFetch(buildMobileApiUrl('/content-corrections'), {
       method: 'POST',

@@ -1,5 +1,5 @@
 import { isRecord } from '@/contracts';
-import { privacyNetworkFetch } from '@/platform/privacyNetwork';
+import { fetchServerAnswer } from '@/platform/serverAnswer';
 
 export type ReadingArticleTimingWord = { text: string; offsetMs: number; durationMs: number };
 
@@ -36,13 +36,9 @@ export async function fetchReadingArticleTimingSidecar(
   headers?: Record<string, string>,
 ): Promise<ReadingArticleTimingResult> {
   if (!timingUri) return unavailable('missing-uri');
-  const overdue = AbortSignal.timeout(TIMING_WAIT_MS);
   let text: string;
   try {
-    const response = await privacyNetworkFetch(timingUri, {
-      headers,
-      signal: signal ? AbortSignal.any([signal, overdue]) : overdue,
-    });
+    const response = await fetchServerAnswer(timingUri, { headers, signal, timeoutMs: TIMING_WAIT_MS });
     if (!response.ok) return unavailable('fetch-failed');
     text = await response.text();
   } catch {

@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { createContext, use, useEffect, useReducer, useState, type ReactNode } from 'react';
 import { AppState } from 'react-native';
+import { runWithDeadline } from '@/platform/abort';
 import {
   getDetectedSystemMaintenance,
   publishSystemMaintenanceStatus,
@@ -80,7 +81,9 @@ function createStatusCheck({ onStart, onFailure }: { onStart: () => void; onFail
     isRunning = true;
     onStart();
     try {
-      publishSystemMaintenanceStatus(await fetchSystemMaintenanceStatus(AbortSignal.timeout(CHECK_WAIT_MS)));
+      publishSystemMaintenanceStatus(
+        await runWithDeadline({ timeoutMs: CHECK_WAIT_MS }, fetchSystemMaintenanceStatus),
+      );
     } catch {
       onFailure();
     }

@@ -1,7 +1,7 @@
 import { focusManager, onlineManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import { privacyNetworkFetch } from '@/platform/privacyNetwork';
+import { fetchServerAnswer } from '@/platform/serverAnswer';
 import {
   emitServerHealthy,
   getDetectedSystemMaintenance,
@@ -9,7 +9,7 @@ import {
 } from '@/session/eventChannels';
 
 export const HEALTH_PROBE_INTERVAL_MS = 15_000;
-/** A phone's requests have no time limit of their own, and one that hangs would keep the next from being sent. */
+/** One that hangs would keep the next from being sent. */
 const HEALTH_PROBE_WAIT_MS = 30_000;
 
 let isInstalled = false;
@@ -36,8 +36,7 @@ export function startHealthProbes(): () => void {
     // However often a probe was asked for during a slow one, a single further one follows.
     while (isWanted && !isStopped) {
       isWanted = false;
-      const signal = AbortSignal.timeout(HEALTH_PROBE_WAIT_MS);
-      const isHealthy = await privacyNetworkFetch(healthUrl, { signal }).then(
+      const isHealthy = await fetchServerAnswer(healthUrl, { timeoutMs: HEALTH_PROBE_WAIT_MS }).then(
         (response) => response.ok,
         () => false,
       );

@@ -1,0 +1,34 @@
+import { failOnAbort, runWithDeadline } from './abort';
+import { privacyNetworkFetch } from './privacyNetwork';
+
+/** What came back, whatever its status. The text may be read as often as needed. */
+export type ServerAnswer = {
+  status: number;
+  ok: boolean;
+  /** Fails if the connection broke in the middle. */
+  text: () => Promise<string>;
+  json: () => Promise<unknown>;
+};
+
+/** From the beginning of the answer to its last letter: long enough for a whole lesson on a weak connection. */
+const READING_WAIT_MS = 60_000;
+
+/**
+ * Asks for a text, and comes back when the answer begins. On phones nothing else ends a request: they know no time
+ * limit, and on an iPhone an answer that breaks off, or is cancelled, is never done.
+ */
+export function fetchServerAnswer(
+  url: string,
+  { timeoutMs, signal, ...init }: RequestInit & { timeoutMs: number },
+): Promise<ServerAnswer> {
+  return new Promise((resolve, reject) => {
+    const reading = runWithDeadline({ timeoutMs, signal }, async (ending, prolong) => {
+      const response = await privacyNetworkFetch(url, { ...init, signal: ending });
+      prolong(READING_WAIT_MS);
+      const { status, ok } = response;
+      resolve({ status, ok, text: () => reading, json: async () => JSON.parse(await reading) });
+      return failOnAbort(response.text(), ending);
+    });
+    reading.catch(reject);
+  });
+}
