@@ -1,3 +1,5 @@
+const phone = require('jest-expo/android/jest-preset');
+
 const moduleNameMapper = {
   // Real SQL (sql.js) under expo-sqlite's own code.
   '^\\./ExpoSQLite$': '<rootDir>/test/ExpoSQLite.ts',
@@ -14,7 +16,16 @@ const moduleNameMapper = {
 const safeArea = '<rootDir>/test/safeArea.ts';
 const native = {
   resolver: 'react-native-worklets/jest/resolver.js',
-  setupFiles: ['react-native-gesture-handler/jestSetup.js', '<rootDir>/test/device.ts', safeArea],
+  setupFiles: ['react-native-gesture-handler/jestSetup.js', '<rootDir>/test/phoneSignals.ts', safeArea],
+};
+
+const CODE = String.raw`\.[jt]sx?$`;
+const metro = { name: 'metro', bundler: 'metro', platform: 'android' };
+/** What a build tells Babel of each file. Without the React Compiler some screens would draw themselves for ever. */
+const asInBuild = {
+  [`/node_modules/.*${CODE}`]: ['babel-jest', { caller: { ...metro, isNodeModule: true } }],
+  ...phone.transform,
+  [CODE]: ['babel-jest', { caller: { ...metro, supportsReactCompiler: true } }],
 };
 
 module.exports = {
@@ -25,6 +36,7 @@ module.exports = {
       displayName: 'native',
       preset: 'jest-expo',
       ...native,
+      setupFiles: [...native.setupFiles, '<rootDir>/test/device.ts'],
       moduleNameMapper,
       testMatch: ['<rootDir>/{src,scripts}/**/*.test.ts?(x)'],
     },
@@ -34,6 +46,19 @@ module.exports = {
       setupFiles: [safeArea],
       moduleNameMapper,
       testMatch: ['<rootDir>/src/**/*.test.web.ts?(x)'],
+    },
+    {
+      displayName: 'phone',
+      preset: 'jest-expo/android',
+      ...native,
+      setupFiles: [...native.setupFiles, '<rootDir>/test/phone.ts'],
+      moduleNameMapper,
+      transform: asInBuild,
+      // The sheets' library brings worklets of its own.
+      transformIgnorePatterns: phone.transformIgnorePatterns.map((files) =>
+        files.replace('(?!(', '(?!(@gorhom|'),
+      ),
+      testMatch: ['<rootDir>/src/**/*.test.phone.tsx'],
     },
     {
       displayName: 'server',

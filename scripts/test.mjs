@@ -48,6 +48,18 @@ async function suite(name, command, report, count, env) {
   }
 }
 
+function jest(name, report, options) {
+  return suite(
+    name,
+    (file) => `npx jest ${options} --json --outputFile=${JSON.stringify(file)}`,
+    report,
+    ({ numPassedTests, numFailedTests, numRuntimeErrorTestSuites }) => ({
+      passed: numPassedTests,
+      failed: numFailedTests + numRuntimeErrorTestSuites,
+    }),
+  );
+}
+
 const built = await Promise.all([
   single('browser build', 'npm run -s e2e:build').then(async (ok) => {
     await single('Android bundle', 'npx expo export -p android --output-dir dist/android');
@@ -57,15 +69,9 @@ const built = await Promise.all([
   single('lint', 'npx eslint . --max-warnings 0 --concurrency auto'),
   single('format', 'npx prettier --check .'),
   single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
-  suite(
-    'unit tests',
-    (file) => `npx jest --maxWorkers=50% --json --outputFile=${JSON.stringify(file)}`,
-    'jest.json',
-    (report) => ({
-      passed: report.numPassedTests,
-      failed: report.numFailedTests + report.numRuntimeErrorTestSuites,
-    }),
-  ),
+  jest('unit tests', 'jest.json', '--ignoreProjects phone --maxWorkers=50%'),
+  // One long file: it begins at once, beside the others.
+  jest('every page as on a phone', 'phone.json', '--selectProjects phone'),
 ]);
 
 // Last and alone: what a learner sees in time depends on how busy the machine is.

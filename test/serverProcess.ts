@@ -1,0 +1,25 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { SAMPLE_SIGN_IN_CODE } from '../learning-server/learners';
+
+const START = `require('./learning-server/server.ts').startLearningServer()
+  .then(({ apiBaseUrl }) => console.log(apiBaseUrl))`;
+
+/** The stand-in server in a process of its own, for tests with a phone's globals: those are not for a server. */
+export async function startServerProcess() {
+  const server = spawn(process.execPath, ['--import', 'tsx', '-e', START], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const [address] = await once(server.stdout, 'data');
+  const apiBaseUrl = String(address).trim();
+
+  async function signIn(): Promise<{ accessToken: string; user: object }> {
+    const answer = await fetch(`${apiBaseUrl}/auth/internal-code/login`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify({ code: SAMPLE_SIGN_IN_CODE, deviceId: 'phone', registrationPlatform: 'android' }),
+    });
+    return answer.json();
+  }
+  return { apiBaseUrl, signIn, stop: () => server.kill() };
+}
