@@ -3,7 +3,7 @@ import Check from 'lucide-react-native/icons/check';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Copy from 'lucide-react-native/icons/copy';
 import { type ReactNode, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsScreenInFront } from '@/platform/router';
 import { updateProfileAuth } from '@/session/authActions';
@@ -16,6 +16,7 @@ import { DatePickerDialog } from '@/ui/DatePickerDialog';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
+import { FieldScrollView } from '@/ui/KeyboardRoom';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useCopiedMark } from '@/ui/useCopiedMark';
@@ -59,11 +60,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
   };
 
   return (
-    <ScrollView
-      automaticallyAdjustKeyboardInsets
-      keyboardShouldPersistTaps="handled"
-      contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}
-    >
+    <FieldScrollView contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}>
       <View style={styles.introduction}>
         <Heading style={styles.title}>基础资料</Heading>
         <Text style={styles.hint}>用户名必填，出生日期和性别可不填写。</Text>
@@ -100,7 +97,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
         </FormField>
       </View>
       <AppButton fullWidth label="保存" loading={isSaving} loadingLabel="保存中" onPress={save} />
-    </ScrollView>
+    </FieldScrollView>
   );
 }
 

@@ -1,8 +1,9 @@
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAppSelector } from '@/session/sessionStore';
 import { useSessionRefreshOnFocus } from '@/session/useSessionRefreshOnFocus';
 import { spacing } from '@/ui/designTokens';
+import { FieldScrollView } from '@/ui/KeyboardRoom';
 import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
 import { AccountCard } from './AccountCard';
@@ -26,14 +27,12 @@ export function ProfileScreen() {
     );
   }
   return (
-    <ScrollView
-      keyboardShouldPersistTaps="handled"
-      style={pageStyles.page}
-      contentContainerStyle={[pageStyles.form, { paddingTop: top + spacing.group }]}
-    >
-      <ProfileHeader />
-      {user ? <AccountCard user={user} /> : <SignInCard signIn={signIn} />}
-      <ProfileMenu isSignedIn={user !== null} />
-    </ScrollView>
+    <View style={pageStyles.page}>
+      <FieldScrollView contentContainerStyle={[pageStyles.form, { paddingTop: top + spacing.group }]}>
+        <ProfileHeader />
+        {user ? <AccountCard user={user} /> : <SignInCard signIn={signIn} />}
+        <ProfileMenu isSignedIn={user !== null} />
+      </FieldScrollView>
+    </View>
   );
 }

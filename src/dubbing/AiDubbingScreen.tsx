@@ -1,12 +1,13 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { type SignedInLearner, useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { radii, spacing } from '@/ui/designTokens';
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
+import { FieldScrollView } from '@/ui/KeyboardRoom';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { buildAiDubbingConfigQuery } from './aiDubbingQueries';
@@ -76,9 +77,7 @@ function Dubbing({ learner }: { learner: SignedInLearner }) {
 
   return (
     <>
-      <ScrollView
-        automaticallyAdjustKeyboardInsets
-        keyboardShouldPersistTaps="handled"
+      <FieldScrollView
         contentContainerStyle={[
           pageStyles.form,
           styles.content,
@@ -124,7 +123,7 @@ function Dubbing({ learner }: { learner: SignedInLearner }) {
             )}
           </>
         )}
-      </ScrollView>
+      </FieldScrollView>
       {records.track && (
         <DubbingDock
           track={records.track}

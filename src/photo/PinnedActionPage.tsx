@@ -1,8 +1,9 @@
 import type { PropsWithChildren, ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { shadows, spacing } from '@/ui/designTokens';
+import { FieldScrollView } from '@/ui/KeyboardRoom';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 
 type PinnedActionPageProps = PropsWithChildren<{ topBar: ReactNode; action: ReactNode }>;
@@ -13,13 +14,11 @@ export function PinnedActionPage({ topBar, action, children }: PinnedActionPageP
   return (
     <View style={pageStyles.page}>
       {topBar}
-      <ScrollView
-        automaticallyAdjustKeyboardInsets
-        keyboardShouldPersistTaps="handled"
+      <FieldScrollView
         contentContainerStyle={[pageStyles.form, styles.content, { paddingBottom: bottom + 96 }]}
       >
         {children}
-      </ScrollView>
+      </FieldScrollView>
       <View style={[styles.place, { bottom: bottom + spacing.page }]}>
         <View style={styles.action}>{action}</View>
       </View>

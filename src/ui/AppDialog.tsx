@@ -1,19 +1,11 @@
 import type { ReactNode } from 'react';
-import {
-  KeyboardAvoidingView,
-  Pressable,
-  ScrollView,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { Pressable, ScrollView, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AppButton, type AppButtonTone } from './AppButton';
 import { colors, radii, spacing, typography } from './designTokens';
 import { Heading } from './Heading';
+import { KeyboardRoom } from './KeyboardRoom';
 import { Layer } from './LayerHost';
 
 const SCREEN_INSET = 18;
@@ -77,7 +69,7 @@ function DialogContent({
         onPress={closesOnOutsidePress ? onClose : undefined}
         style={styles.overlay}
       />
-      <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
+      <KeyboardRoom pointerEvents="box-none">
         <View style={[styles.screen, styles[placement], insets]}>
           <View role="dialog" aria-modal aria-label={title} style={[styles.card, cardStyle]}>
             {badge ? <Text style={styles.badge}>{badge}</Text> : null}
@@ -106,13 +98,12 @@ function DialogContent({
             ) : null}
           </View>
         </View>
-      </KeyboardAvoidingView>
+      </KeyboardRoom>
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  aboveKeyboard: { flex: 1, pointerEvents: 'box-none' },
   screen: { flex: 1, alignItems: 'center', paddingHorizontal: SCREEN_INSET, pointerEvents: 'box-none' },
   center: { justifyContent: 'center' },
   bottom: { justifyContent: 'flex-end' },

@@ -1,13 +1,6 @@
 import SlidingSheet, { type BottomSheetBackgroundProps } from '@gorhom/bottom-sheet';
 import { memo, type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
-import {
-  type ColorValue,
-  KeyboardAvoidingView,
-  Pressable,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { type ColorValue, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, {
   Easing,
   type SharedValue,
@@ -16,6 +9,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { colors, radii } from './designTokens';
+import { KeyboardRoom } from './KeyboardRoom';
 import { Layer } from './LayerHost';
 import { SheetScrollContextReset } from './SheetScrollContextReset';
 
@@ -75,7 +69,7 @@ export function BottomSheet({
     <Layer kind="sheet" onBack={onDismiss} isLeaving={isLeaving}>
       <View style={styles.layer}>
         <Shade openness={openness} onPress={onDismiss} />
-        <KeyboardAvoidingView behavior="padding" style={styles.aboveKeyboard}>
+        <KeyboardRoom pointerEvents="box-none">
           <View
             role="dialog"
             aria-modal
@@ -109,7 +103,7 @@ export function BottomSheet({
               </SheetScrollContextReset>
             </SlidingSheet>
           </View>
-        </KeyboardAvoidingView>
+        </KeyboardRoom>
       </View>
     </Layer>
   );
@@ -149,7 +143,6 @@ const styles = StyleSheet.create({
   shade: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0,0,0,0.34)' },
   shadeButton: { flex: 1 },
   layer: { flex: 1, pointerEvents: 'box-none' },
-  aboveKeyboard: { flex: 1, pointerEvents: 'box-none' },
   room: { flex: 1, pointerEvents: 'box-none' },
   background: { borderTopLeftRadius: radii.sheet, borderTopRightRadius: radii.sheet },
   handle: { height: SHEET_HANDLE_HEIGHT, alignItems: 'center', justifyContent: 'center' },

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
-import { KeyboardAvoidingView, Platform } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isMemberOf, QUESTION_CONTENT_CATEGORIES } from '@/contracts';
 import { readRouteText, useAppLocalSearchParams, useAppRouter, useIsScreenInFront } from '@/platform/router';
 import { useAsker } from '@/session/asker';
+import { KeyboardRoom } from '@/ui/KeyboardRoom';
 import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -21,27 +22,23 @@ export function QuestionPracticeScreen() {
   const sessionId = readRouteText(params.sessionId);
   const queuedSessionIds = readRouteText(params.sessionQueue).split(',');
   return (
-    <KeyboardAvoidingView
-      behavior="padding"
-      // An iPhone's list makes room for the keyboard by itself.
-      enabled={Platform.OS === 'android'}
-      keyboardVerticalOffset={-bottom}
-      style={pageStyles.page}
-    >
-      {sessionId ? (
-        <PracticeSession
-          key={sessionId}
-          sessionId={sessionId}
-          category={readRouteText(params.category)}
-          queuedSessionIds={queuedSessionIds.map((id) => id.trim()).filter(Boolean)}
-        />
-      ) : (
-        <>
-          <TopBar title="做题" />
-          <PageStatus title="题目加载失败。" />
-        </>
-      )}
-    </KeyboardAvoidingView>
+    <View style={pageStyles.page}>
+      <KeyboardRoom isScrolled bottomInset={bottom}>
+        {sessionId ? (
+          <PracticeSession
+            key={sessionId}
+            sessionId={sessionId}
+            category={readRouteText(params.category)}
+            queuedSessionIds={queuedSessionIds.map((id) => id.trim()).filter(Boolean)}
+          />
+        ) : (
+          <>
+            <TopBar title="做题" />
+            <PageStatus title="题目加载失败。" />
+          </>
+        )}
+      </KeyboardRoom>
+    </View>
   );
 }
 

@@ -2,13 +2,14 @@ import Check from 'lucide-react-native/icons/check';
 import Maximize2 from 'lucide-react-native/icons/maximize-2';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useState } from 'react';
-import { KeyboardAvoidingView, StyleSheet, Text, TextInput } from 'react-native';
+import { StyleSheet, Text, TextInput } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ContentCorrectionDialog, useContentCorrection } from '@/dictionary';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { KeyboardRoom } from '@/ui/KeyboardRoom';
 import { TopBar } from '@/ui/TopBar';
 import { FullscreenLayer } from './FullscreenLayer';
 import type { QuestionAnswerProps } from './questionKinds';
@@ -93,7 +94,7 @@ function FullscreenEditor({
           },
         ]}
       />
-      <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={-bottom} style={styles.room}>
+      <KeyboardRoom bottomInset={bottom}>
         <TextInput
           autoFocus
           multiline
@@ -107,7 +108,7 @@ function FullscreenEditor({
         <Text style={[styles.count, styles.footer, { paddingBottom: bottom + spacing.card }]}>
           {describeWordCount(value?.text ?? '', question)}
         </Text>
-      </KeyboardAvoidingView>
+      </KeyboardRoom>
       <ContentCorrectionDialog {...correction.dialogProps} />
     </FullscreenLayer>
   );
@@ -115,7 +116,6 @@ function FullscreenEditor({
 
 const styles = StyleSheet.create({
   count: { ...typography.meta, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
-  room: { flex: 1 },
   field: {
     flex: 1,
     padding: spacing.page,

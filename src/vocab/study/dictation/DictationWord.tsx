@@ -1,16 +1,11 @@
 import { useRef, useState } from 'react';
-import {
-  KeyboardAvoidingView,
-  ScrollView,
-  StyleSheet,
-  type TextInput,
-  useWindowDimensions,
-} from 'react-native';
+import { ScrollView, StyleSheet, type TextInput, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { focusTextInput } from '@/platform/focusTextInput';
 import { spacing } from '@/ui/designTokens';
+import { KeyboardRoom } from '@/ui/KeyboardRoom';
 import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { getLearnedPercent } from '../../wordbooks';
@@ -101,7 +96,7 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
   }
 
   return (
-    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={-bottom} style={styles.room}>
+    <KeyboardRoom bottomInset={bottom}>
       <ServerSilenceNotice silence={wrongWord.serverSilence} />
       <ScrollView
         ref={column}
@@ -189,12 +184,11 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
           typeOn();
         }}
       />
-    </KeyboardAvoidingView>
+    </KeyboardRoom>
   );
 }
 
 const styles = StyleSheet.create({
-  room: { flex: 1 },
   column: { ...studyColumn, gap: spacing.page, paddingTop: 14 },
   compactColumn: { gap: 14, paddingTop: 10 },
 });
