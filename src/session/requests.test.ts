@@ -125,7 +125,7 @@ describe('a failed call throws its feature’s error', () => {
   ])('when the server keeps silent $silence', async ({ answer, waitMs }) => {
     jest.useFakeTimers();
     answerRequests(answer);
-    const call = teaApi.fetchJson('/tea', { shape: {} }).catch((error) => error);
+    const call = teaApi.fetchJson('/tea', { shape: readAsIs }).catch((error) => error);
     await jest.advanceTimersByTimeAsync(waitMs);
     expect(await call).toMatchObject({ status: 0, code: 'network-error' });
     jest.useRealTimers();
@@ -167,7 +167,7 @@ describe('a failed call throws its feature’s error', () => {
   ])('but a call cancelled $moment its answer stays what it is', async ({ answer }) => {
     answerRequests(answer);
     const controller = new AbortController();
-    const call = teaApi.fetchJson('/tea', { shape: {}, signal: controller.signal });
+    const call = teaApi.fetchJson('/tea', { shape: readAsIs, signal: controller.signal });
     await new Promise(setImmediate);
     controller.abort();
     await expect(call).rejects.toMatchObject({ name: 'AbortError' });
@@ -178,3 +178,5 @@ describe('a failed call throws its feature’s error', () => {
 function startAnswer(): Response {
   return Object.assign(new Response(), { text: () => new Promise<never>(() => {}) });
 }
+
+const readAsIs = (answer: unknown) => answer;
