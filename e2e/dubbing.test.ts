@@ -120,6 +120,42 @@ test('audio that could not be saved is saved later; once the server has dropped 
   await expect(page.getByText('暂无历史')).toBeVisible();
 });
 
+test('audio is kept for whoever doesn’t wait for it, and made once though its answer was lost', async ({
+  page,
+  server,
+}) => {
+  const { jobs, projects } = server.world.dubbing;
+  jobs.readsUntilDone = Infinity;
+  await openDubbing(page, server);
+  // The server makes it, and nobody hears of that.
+  await page.route(
+    '**/ai-dubbing/jobs',
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await generate(page, 'Привет');
+  await expect(page.getByRole('dialog', { name: '生成失败' })).toBeVisible();
+  await button(page, '知道了').click();
+  await button(page, '生成配音').click();
+  await expect(page.getByText('今日 1/20')).toBeVisible();
+  await expect(button(page, '加载中...')).toBeVisible();
+  expect(projects.size).toBe(1);
+
+  await restartAt(page, '/ai-dubbing');
+  await button(page, '生成历史').click();
+  const audioUrl = { path: /^\/ai-dubbing\/projects\/.*\/audio-url$/ };
+  server.force(audioUrl, { kind: 'answer', status: 404 }, 1);
+  await button(page, '重试保存').click();
+  await expect(page.getByText('音频还在生成，请稍后再试。')).toBeVisible();
+  await button(page, '知道了').click();
+  jobs.readsUntilDone = 0;
+  await button(page, '重试保存').click();
+  await expect(page.getByText('单人朗读 · 已保存到本机')).toBeVisible();
+});
+
 test('a failed job says why, and a closed service leaves the history open', async ({ page, server }) => {
   await openDubbing(page, server);
   await generate(page, 'Привет');
@@ -128,6 +164,8 @@ test('a failed job says why, and a closed service leaves the history open', asyn
   await generate(page, 'Привет ещё раз');
   await expect(page.getByText('生成失败 · 语音生成超时，请稍后重试。')).toBeVisible();
   await expect(button(page, '生成配音')).toBeEnabled();
+  await button(page, '生成历史').click();
+  await expect(page.getByText('1 条', { exact: true })).toBeVisible();
 
   server.world.dubbing.enabled = false;
   await restartAt(page, '/ai-dubbing');

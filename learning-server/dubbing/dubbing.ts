@@ -76,7 +76,7 @@ export function registerDubbing(api: FastifyInstance, { dubbing, learners, write
     };
   });
 
-  api.post<{ Body: AiDubbingJobRequest }>(
+  api.post<{ Body: AiDubbingJobRequest & { idempotencyKey: string } }>(
     '/ai-dubbing/jobs',
     async (request): Promise<CreatedAiDubbingJob> => {
       const learner = learners.require(request);

@@ -37,7 +37,7 @@ export function ScenarioDialogueHistoryScreen() {
   const asker = useAsker();
   const conversations = useQuery(buildConversationsQuery(asker));
   const { refetch } = conversations;
-  const isAsked = asker.accessToken !== null;
+  const isAsked = Boolean(asker.accessToken);
   useAppFocusEffect(() => {
     if (isAsked) void refetch({ cancelRefetch: false });
   });

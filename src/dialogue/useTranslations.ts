@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { createTranslationKeys, translateText } from '@/photo';
 import { useAsker } from '@/session/asker';
+import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import type { ScenarioDialogueMessage } from './dialogueMessages';
 import { useMessageAnswers } from './useMessageAnswers';
 
@@ -26,7 +27,7 @@ export function useTranslations() {
     answers,
     isOpen: (messageId: string) => open[messageId] ?? false,
     close: (messageId: string) => show(messageId, false),
-    translate: ({ id, russian }: ScenarioDialogueMessage) => {
+    translate: useOnceSessionKnown(({ id, russian }: ScenarioDialogueMessage) => {
       show(id, true);
       void ask(id, async () => {
         if (!accessToken) throw new Error('请先登录后翻译。');
@@ -36,7 +37,7 @@ export function useTranslations() {
         );
         return translatedText;
       });
-    },
+    }),
   };
 }
 

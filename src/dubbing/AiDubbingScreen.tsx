@@ -9,6 +9,7 @@ import { radii, spacing } from '@/ui/designTokens';
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
 import { FieldScrollView } from '@/ui/KeyboardRoom';
 import { pageStyles } from '@/ui/pageStyles';
+import { PageStatus } from '@/ui/PageStatus';
 import { TopBar } from '@/ui/TopBar';
 import { buildAiDubbingConfigQuery } from './aiDubbingQueries';
 import { ConfigNotice } from './ConfigNotice';
@@ -40,8 +41,12 @@ export function AiDubbingScreen() {
   return (
     <View style={pageStyles.page}>
       <TopBar title="文字转音频" />
-      {/* Nobody else gets here, but for a moment after the start a learner looks like a guest. */}
-      {asker.accessToken && <Dubbing key={asker.userId} learner={asker} />}
+      {/* No guest gets here. */}
+      {asker.accessToken ? (
+        <Dubbing key={asker.userId} learner={asker} />
+      ) : (
+        <PageStatus isLoading title="正在读取登录状态" />
+      )}
     </View>
   );
 }
@@ -89,7 +94,7 @@ function Dubbing({ learner }: { learner: SignedInLearner }) {
         {tab === 'history' ? (
           <HistoryPanel
             history={history.items}
-            restoringIds={records.restoringIds}
+            restoringIds={job && dubbing.isBusy ? [...records.restoringIds, job.id] : records.restoringIds}
             onPlay={records.playProject}
             onDownload={records.downloadProject}
             onRetry={records.downloadProject}

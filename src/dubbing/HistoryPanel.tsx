@@ -11,7 +11,7 @@ import { HistoryProjectCard, type HistoryRecordActions } from './HistoryProjectC
 
 type HistoryPanelProps = HistoryRecordActions & {
   history: AiDubbingLocalHistoryRecord[];
-  /** The records whose files are being fetched. */
+  /** The records whose files are being made or fetched. */
   restoringIds: readonly string[];
 };
 

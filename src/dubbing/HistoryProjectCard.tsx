@@ -61,7 +61,7 @@ export function HistoryProjectCard({
           {title}
         </Text>
         <Text style={styles.status}>
-          {`${isDialogue ? '对话配音' : '单人朗读'} · ${isReady ? '已保存到本机' : '等待保存，可重试'}`}
+          {`${isDialogue ? '对话配音' : '单人朗读'} · ${describeAudio(isReady, isRestoring)}`}
         </Text>
       </View>
       <View style={styles.actions}>
@@ -69,6 +69,7 @@ export function HistoryProjectCard({
         <IconActionButton
           icon={Download}
           label={isReady ? '下载' : '重试保存'}
+          disabled={!isReady && isRestoring}
           onPress={() => (isReady ? onDownload(project) : onRetry(project))}
         />
         <IconActionButton
@@ -80,6 +81,11 @@ export function HistoryProjectCard({
       </View>
     </View>
   );
+}
+
+function describeAudio(isReady: boolean, isOnItsWay: boolean): string {
+  if (isReady) return '已保存到本机';
+  return isOnItsWay ? '处理中' : '等待保存，可重试';
 }
 
 type IconActionButtonProps = {

@@ -42,7 +42,7 @@ export function fetchAiDubbingConfig(accessToken: string, signal?: AbortSignal):
 
 export function createAiDubbingJob(
   accessToken: string,
-  request: AiDubbingJobRequest,
+  request: AiDubbingJobRequest & { idempotencyKey: string },
 ): Promise<CreatedAiDubbingJob> {
   return api.fetchJson('/ai-dubbing/jobs', {
     method: 'POST',

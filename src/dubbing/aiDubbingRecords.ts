@@ -44,5 +44,4 @@ export type AiDubbingJobRequest = {
   text?: string;
   dialogueLines?: AiDubbingDialogueLine[];
   settings: { voice: string; rate: number; pauseMs: number };
-  idempotencyKey: string;
 };

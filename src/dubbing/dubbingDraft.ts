@@ -27,9 +27,8 @@ export function countCharacters(draft: Pick<DubbingDraft, 'text' | 'lines'>, mod
 
 export function buildJobRequest(draft: DubbingDraft, mode: DubbingMode): AiDubbingJobRequest {
   const { text, voice, lines, rate, pauseMs } = draft;
-  const idempotencyKey = `ai-dubbing-${Date.now()}-${Math.random().toString(16).slice(2)}`;
   if (mode === 'single') {
-    return { mode, title: cutTitle(text), text, settings: { voice, rate, pauseMs }, idempotencyKey };
+    return { mode, title: cutTitle(text), text, settings: { voice, rate, pauseMs } };
   }
   const [first] = lines;
   return {
@@ -37,7 +36,6 @@ export function buildJobRequest(draft: DubbingDraft, mode: DubbingMode): AiDubbi
     title: cutTitle(first?.text ?? ''),
     dialogueLines: lines,
     settings: { voice: first?.voice ?? voice, rate, pauseMs },
-    idempotencyKey,
   };
 }
 

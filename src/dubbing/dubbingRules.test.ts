@@ -27,7 +27,6 @@ test('a title is cut without halving a character; the text stays as typed', () =
     title: ` ${'а'.repeat(22)}`,
     text,
     settings: { voice: 'own', rate: 1.25, pauseMs: 800 },
-    idempotencyKey: expect.stringMatching(/^ai-dubbing-\d{13}-[\da-f]+$/),
   });
 });
 

@@ -11,9 +11,10 @@ import {
   toggleAiDubbingLocalFavorite,
   upsertPendingAiDubbingLocalHistory,
 } from '@/storage/aiDubbingLocalHistory';
-import { fetchAiDubbingAudioUrl, MobileAiDubbingApiError } from './aiDubbingApi';
-import { aiDubbingQueryKeys, buildAiDubbingLocalHistoryQuery } from './aiDubbingQueries';
-import type { AiDubbingJob, AiDubbingProject } from './aiDubbingRecords';
+import { fetchAiDubbingAudioUrl, fetchAiDubbingJob, MobileAiDubbingApiError } from './aiDubbingApi';
+import { aiDubbingQueryKeys, buildAiDubbingLocalHistoryQuery, hasEnded, isJobLost } from './aiDubbingQueries';
+import type { AiDubbingJob, AiDubbingProject, CreatedAiDubbingJob } from './aiDubbingRecords';
+import { AI_DUBBING_UNFINISHED } from './dubbingFailures';
 
 /** Records whose audio is on its way. A download outlives its screen, and two would write to one file. */
 const savesUnderWay = new Set<string>();
@@ -38,22 +39,31 @@ export function useAiDubbingLocalHistory(learner: SignedInLearner) {
     }
   }
 
+  const noteJob = async ({ job, project }: CreatedAiDubbingJob) => {
+    await upsertPendingAiDubbingLocalHistory({
+      id: job.id,
+      userId,
+      projectId: project.id,
+      title: project.title?.trim() || '未命名配音',
+      mode: project.mode,
+      createdAt: job.createdAt,
+    });
+    void refresh(); // It is listed while its audio is on its way.
+  };
+
   return {
     ...history,
     items: history.data?.items ?? [],
     refresh,
+    /** Lists a job from its beginning: its audio can be had later by a learner who doesn't wait for it. */
+    noteJob: (created: CreatedAiDubbingJob) => noteJob(created).catch(() => {}), // Saving tries again, and tells.
+    /** For a job that brings no audio. */
+    forgetJob: ({ id }: AiDubbingJob) =>
+      markAiDubbingLocalAudioExpired({ userId, id }).then(refresh, () => {}),
     persistCompletedJob: (job: AiDubbingJob, project: AiDubbingProject) =>
       saveOnce(job.id, async () => {
         if (job.status !== 'completed' || (await isSaved({ userId, id: job.id }))) return;
-        await upsertPendingAiDubbingLocalHistory({
-          id: job.id,
-          userId,
-          projectId: project.id,
-          title: project.title?.trim() || '未命名配音',
-          mode: project.mode,
-          createdAt: job.createdAt,
-        });
-        void refresh(); // It is listed while its audio is on its way.
+        await noteJob({ job, project });
         await downloadAudio(accessToken, { userId, id: job.id, projectId: project.id });
       }),
     retryDownload: ({ id, projectId }: AiDubbingLocalHistoryRecord) =>
@@ -85,7 +95,20 @@ async function downloadAudio(
       audioDurationMs: durationMs,
     });
   } catch (failure) {
-    if (isAudioGone(failure)) await markAiDubbingLocalAudioExpired({ userId, id });
+    if (!isAudioGone(failure)) throw failure;
+    if (await isInTheMaking(accessToken, id)) throw new Error(AI_DUBBING_UNFINISHED);
+    await markAiDubbingLocalAudioExpired({ userId, id });
+    throw failure;
+  }
+}
+
+/** There is no audio before its job has ended, nor long after. */
+async function isInTheMaking(accessToken: string, jobId: string): Promise<boolean> {
+  try {
+    const { job } = await fetchAiDubbingJob(accessToken, jobId);
+    return !hasEnded(job);
+  } catch (failure) {
+    if (failure instanceof Error && isJobLost(failure)) return false;
     throw failure;
   }
 }

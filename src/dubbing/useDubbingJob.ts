@@ -3,10 +3,14 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
-import { createAiDubbingJob } from './aiDubbingApi';
+import { createWishKeys } from '@/ui/idempotencyKeys';
+import { createAiDubbingJob, MobileAiDubbingApiError } from './aiDubbingApi';
 import { aiDubbingQueryKeys, buildAiDubbingJobQuery, hasEnded, isJobLost } from './aiDubbingQueries';
 import type { AiDubbingJob, AiDubbingJobRequest, CreatedAiDubbingJob } from './aiDubbingRecords';
 import type { useAiDubbingLocalHistory } from './useAiDubbingLocalHistory';
+
+/** Also for who has left the page meanwhile: a job whose answer was lost isn't made, and counted, twice. */
+const jobKeys = createWishKeys(() => `ai-dubbing-${Date.now()}-${Math.random().toString(16).slice(2)}`);
 
 type DubbingJobOptions = {
   learner: SignedInLearner;
@@ -20,7 +24,10 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
   const queryClient = useQueryClient();
   const guard = useSingleFlightGuard();
   const creation = useMutation({
-    mutationFn: (request: AiDubbingJobRequest) => createAiDubbingJob(learner.accessToken, request),
+    mutationFn: ({ userId, accessToken, request }: SignedInLearner & { request: AiDubbingJobRequest }) =>
+      jobKeys.send(userId, JSON.stringify(request), (idempotencyKey) =>
+        createAiDubbingJob(accessToken, { ...request, idempotencyKey }),
+      ),
   });
   const [created, setCreated] = useState<CreatedAiDubbingJob>();
   const reading = useQuery(buildAiDubbingJobQuery(learner, created?.job));
@@ -54,6 +61,7 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
     guard.leave();
     void refreshConfig();
     if (job?.status === 'completed') save();
+    else if (job) void history.forgetJob(job);
   });
   useEffect(() => {
     if (isEnded) finish();
@@ -63,11 +71,13 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
     // It stays entered until the job has ended.
     if (!guard.tryEnter()) return;
     try {
-      const answer = await creation.mutateAsync(request);
+      const answer = await creation.mutateAsync({ ...learner, request });
+      await history.noteJob(answer);
       setCreated(answer);
       onCreated();
       void refreshConfig();
     } catch (failure) {
+      if (isRefused(failure)) jobKeys.forget();
       guard.leave();
       onFailure('生成失败', failure);
     }
@@ -83,4 +93,9 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
     /** Where saving its audio has failed. */
     retrySave: job && unsavedJobIds.includes(job.id) ? retrySave : undefined,
   };
+}
+
+/** The server has said no: the next try is a new one. */
+function isRefused(failure: unknown): boolean {
+  return failure instanceof MobileAiDubbingApiError && failure.status >= 400 && failure.status < 500;
 }

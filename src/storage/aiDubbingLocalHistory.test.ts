@@ -81,6 +81,18 @@ test.each([
   expect((await readPage()).items.map(({ downloadStatus }) => downloadStatus)).toEqual(left);
 });
 
+test('half a file is none', async () => {
+  await addRecord('job');
+  const saving = saveAiDubbingLocalAudio({
+    userId,
+    id: 'job',
+    sourceUrl: 'https://audio.example/1.mp3',
+    audioByteSize: 10,
+  });
+  await expect(saving).rejects.toThrow('AI_DUBBING_LOCAL_DOWNLOAD_FAILED');
+  expect(listFiles()).toEqual([]);
+});
+
 test('audio that arrives after its record has gone leaves no file behind', async () => {
   await saveAiDubbingLocalAudio({ userId, id: 'gone', sourceUrl: 'https://audio.example/1.mp3' });
   expect(listFiles()).toEqual([]);

@@ -152,7 +152,8 @@ export async function saveAiDubbingLocalAudio({
 
   try {
     const { size } = await getFileInfo(audioUri);
-    if (size === 0) throw createDownloadFailure();
+    // Nothing, or a connection that broke off.
+    if (size === 0 || size !== (audioByteSize || size)) throw createDownloadFailure();
     // First, since a record that is called ready must never lose its file to a failure here.
     await trimHistory(database, userId);
     const { changes } = await database.runAsync(

@@ -47,7 +47,7 @@ export function PhotoOcrScreen() {
         reportClosedCamera,
       );
   });
-  const isSignedIn = accessToken !== null;
+  const isSignedIn = Boolean(accessToken);
   useEffect(() => {
     if (isSignedIn) openCamera();
   }, [isSignedIn]);

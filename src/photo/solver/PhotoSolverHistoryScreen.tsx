@@ -14,8 +14,7 @@ import { usePhotoSolverHistory } from './usePhotoSolverHistory';
 /** The photographed questions of the learner who is signed in. */
 export function PhotoSolverHistoryScreen() {
   const router = useAppRouter();
-  const { userId } = useAsker();
-  const { records, forget } = usePhotoSolverHistory(userId);
+  const { records, forget } = usePhotoSolverHistory(useAsker());
   return (
     <HistoryList
       title="解题历史"

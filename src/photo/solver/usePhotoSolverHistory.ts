@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
+import type { Asker } from '@/session/asker';
 import {
   deletePhotoSolverHistoryRecord,
   loadPhotoSolverHistory,
@@ -11,11 +12,13 @@ import { readSolvedTask, type SolvedTask } from './solvedQuestion';
 type SolverRecord = PhotoSolverHistoryRecord<SolvedTask>;
 
 /** The learner's records, none until they are read. Their pictures are held in memory, so each is let go in its time. */
-export function usePhotoSolverHistory(userId: string) {
+export function usePhotoSolverHistory({ userId, accessToken }: Asker) {
+  const isKnown = accessToken !== undefined;
   const [loaded, setLoaded] = useState<{ userId: string; records: SolverRecord[] }>();
   const heldUris = useRef(new Set<string>());
 
   useEffect(() => {
+    if (!isKnown) return;
     let isWanted = true;
     const held = heldUris.current;
     loadPhotoSolverHistory<SolvedTask>({ userId }).then(
@@ -35,7 +38,7 @@ export function usePhotoSolverHistory(userId: string) {
       held.forEach(releasePhotoSolverHistoryImageUri);
       held.clear();
     };
-  }, [userId]);
+  }, [userId, isKnown]);
 
   async function remove({ id, imageUri }: SolverRecord) {
     await deletePhotoSolverHistoryRecord({ userId, id });
