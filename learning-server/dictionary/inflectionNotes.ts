@@ -10,8 +10,8 @@ export type InflectionNotes = {
   forms: Map<string, string>;
   /** `е́хать = езжай>поезжа́й`: what stands instead of a form. */
   replaced: Map<string, string>;
-  /** `мно́го = gent:мно́гих`: forms that the tables lack, by their case. */
-  added: { CAse: string; text: string }[];
+  /** `мно́го = gent:мно́гих`, `прие́хать = impr:приезжа́й`: forms that the tables lack, by their case or mood. */
+  added: { place: string; text: string }[];
 };
 
 let notes: { marks: Map<string, string[]>; forms: Map<string, string[]> } | undefined;
@@ -50,8 +50,8 @@ export function findInflectionNotes({ stress, partOfSpeech }: DictionaryWord): I
       }),
     ),
     added: listed.flatMap((form) => {
-      const [CAse = '', text] = form.split(':');
-      return text ? [{ CAse, text }] : [];
+      const [place = '', text] = form.split(':');
+      return text ? [{ place, text }] : [];
     }),
   };
 }

@@ -29,6 +29,9 @@ test.each([
   { lemma: 'поня́ть', forms: 'пойму́ по́нял поняла́ по́няли' },
   { lemma: 'чита́ть', forms: 'чита́ете чита́йте чита́ющий' },
   { lemma: 'но́вый', forms: 'но́вого нова́ новы́ нове́е' },
+  { lemma: 'ма́сло', forms: 'масла́ ма́сел' },
+  { lemma: 'лён', forms: 'льна льну' },
+  { lemma: 'прие́хать', forms: 'приезжа́й приезжа́йте' },
 ])('$lemma is stressed $forms', async ({ lemma, forms }) => {
   const [word] = dictionary.words.findByLemma(lemma);
   const lexeme = word && (await findLexeme(word));
@@ -43,6 +46,16 @@ test.each([
 ])('$lemma has the phrases $phrases: $because', async ({ lemma, phrases }) => {
   const { details } = await lookUpDetail(dictionary, { query: lemma });
   expect(details?.[0]?.relatedPhrases?.map(({ text }) => text)).toEqual(phrases);
+});
+
+test.each([
+  { lemma: 'ле́то', stranger: /лет/, because: 'years are no summers' },
+  { lemma: 'вина́', stranger: /буты́лк/, because: 'wine is no guilt' },
+  { lemma: 'про́шлое', stranger: /в про́шлом году́/i, because: 'last year is not the past' },
+])('no sentence of another word stands under $lemma: $because', async ({ lemma, stranger }) => {
+  const { details } = await lookUpDetail(dictionary, { query: lemma });
+  const examples = details?.[0]?.translations?.[0]?.examples.map(({ source }) => source) ?? [];
+  expect(examples.filter((example) => stranger.test(example ?? ''))).toEqual([]);
 });
 
 test('a slip of the finger finds the nearest words only', async () => {

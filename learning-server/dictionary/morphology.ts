@@ -51,7 +51,7 @@ export async function findLexeme(word: DictionaryWord): Promise<Lexeme | undefin
 export async function findLexemes(word: DictionaryWord): Promise<Lexeme[]> {
   const notes = findInflectionNotes(word);
   if (notes.marks.includes('none')) return [];
-  const readings = pickKnown((await loadMorph())(word.lemma)).filter((one) => isHead(one) || isEntry(one));
+  const readings = (await readLemma(word.lemma)).filter((one) => isHead(one) || isEntry(one));
   const fitting = TAGS[word.partOfSpeech]
     ?.map((name) =>
       readings.filter(
@@ -68,6 +68,13 @@ export async function findLexemes(word: DictionaryWord): Promise<Lexeme[]> {
   return [...new Map(lexemes.map((lexeme) => [describeLexeme(lexeme), lexeme])).values()];
 }
 
+/** Some words stand there without their ё only: «лен». */
+async function readLemma(lemma: string): Promise<MorphReading[]> {
+  const read = await loadMorph();
+  const readings = pickKnown(read(lemma));
+  return readings.length ? readings : pickKnown(read(lemma.replaceAll('ё', 'е')));
+}
+
 function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: InflectionNotes): Lexeme {
   const { tag } = reading;
   const forms = listForms(reading)
@@ -79,11 +86,20 @@ function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: Inflect
       const text = notes.replaced.get(form.text) ?? form.text.replace(/ё(?=[дт]ший)/, 'е');
       return text ? [{ ...form, text: copyCapitals(word.lemma, text) }] : [];
     });
-  forms.push(...notes.added.map(({ CAse, text }) => ({ text, tag: { ...tag, CAse } as MorphTag })));
+  forms.push(...notes.added.flatMap(({ place, text }) => buildAddedForms(tag, place, text)));
   return {
     tag: describeHead(word, tag, notes),
     forms: placeAccents(word, { tag, forms: preferListed(forms, notes) }, notes),
   };
+}
+
+function buildAddedForms(head: MorphTag, place: string, text: string): InflectedForm[] {
+  if (place !== 'impr') return [{ text, tag: { ...head, CAse: place } as MorphTag }];
+  const tag = { POST: 'VERB', MOod: 'impr', INvl: 'excl' };
+  return [
+    { text, tag: { ...tag, NMbr: 'sing' } as MorphTag },
+    { text: `${text}те`, tag: { ...tag, NMbr: 'plur' } as MorphTag },
+  ];
 }
 
 /** The tables know «больно́й» as an adjective, and «судья́» as feminine. */
