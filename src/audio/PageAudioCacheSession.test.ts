@@ -1,6 +1,6 @@
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import { answerRequests } from '../../test/answerRequests';
-import { deviceFiles } from '../../test/deviceFiles';
+import { deviceFiles, moveAsync, writeAsStringAsync } from '../../test/deviceFiles';
 import { PageAudioCacheSession } from './PageAudioCacheSession';
 
 const kilobyte = () => new Uint8Array(1_000);
@@ -87,6 +87,12 @@ test('a file that is shorter than announced is no file', async () => {
     expectedBytes: 1_000,
     actualBytes: 900,
   });
+});
+
+test('a phone without room for a file plays it from its own address', async () => {
+  answerRequests(() => new Response('audio'));
+  for (const write of [moveAsync, writeAsStringAsync]) write.mockRejectedValueOnce(new Error('ENOSPC'));
+  await expect(download(new PageAudioCacheSession())).resolves.toBe('https://store/a.M4A?v=1');
 });
 
 test('closing the page ends its downloads before it deletes their directory', async () => {

@@ -8,6 +8,7 @@ import {
   getFileInfo,
   makeDirectory,
 } from '@/platform/fileStore';
+import { isStorageFull } from '@/platform/isStorageFull';
 
 /** The longest time in which no byte arrives. */
 export const PAGE_AUDIO_DOWNLOAD_STALL_TIMEOUT_MS = 30_000;
@@ -56,7 +57,10 @@ export class PageAudioCacheSession {
   private readonly files = new Map<string, Promise<string>>();
   private directory: Promise<string> | undefined;
 
-  /** Gives the address of the file. A download that failed is tried again by the next call. */
+  /**
+   * Gives the address of the file, or the source's own where the device has no room for one. A download that failed is
+   * tried again by the next call.
+   */
   download(download: PageAudioDownload): Promise<string> {
     const { cacheKey } = download;
     const file =
@@ -84,15 +88,16 @@ export class PageAudioCacheSession {
 
   private async fetchFile({ cacheKey, sourceUri, ...request }: PageAudioDownload): Promise<string> {
     this.assertOpen();
-    const directory = await this.openDirectory();
-    this.assertOpen();
-    const destination = directory + buildAudioFileName(cacheKey, sourceUri);
+    let destination = '';
     try {
+      destination = (await this.openDirectory()) + buildAudioFileName(cacheKey, sourceUri);
+      this.assertOpen();
       await downloadWholeFile({ ...request, sourceUri, destination, signal: this.closing.signal });
       return destination;
     } catch (failure) {
-      await deleteFile(destination).catch(() => {});
+      if (destination) await deleteFile(destination).catch(() => {});
       this.assertOpen();
+      if (!(failure instanceof PageAudioDownloadError) && (await isStorageFull())) return sourceUri;
       throw failure;
     }
   }

@@ -14,7 +14,7 @@ type Answer = Response | { status?: number; body?: unknown };
 let server: {
   describe: (requestKey: string) => TtsAsset | undefined;
   describeAgain: (assetId: string) => TtsAsset;
-  storage: (url: string) => Answer;
+  storage: (url: string) => Answer | Promise<Answer>;
 };
 let requests: SentRequest[];
 
@@ -91,6 +91,58 @@ test('items that share speech in the making are asked about once a second and be
   await jest.advanceTimersByTimeAsync(1_000);
   await prepared;
   expect(['one', 'two'].map((key) => manager.getState(key).status)).toEqual(['ready', 'ready']);
+});
+
+const file = (requestKey: string, sourceUri = `https://store/${requestKey}.mp3`): PageAudioItem => ({
+  requestKey,
+  cacheKey: requestKey,
+  sourceUri,
+});
+const never = new Promise<never>(() => {});
+
+test.each([
+  { slow: 'speech in the making', item: speech('slow') },
+  { slow: 'a file', item: file('slow') },
+])('$slow holds up neither the page nor a press, and nothing is asked for twice', async ({ item }) => {
+  server.describe = (assetId) => (assetId === 'word' ? ready(assetId) : { assetId, status: 'pending' });
+  server.describeAgain = (assetId) => (assetId === 'slow' ? { assetId, status: 'pending' } : ready(assetId));
+  server.storage = (url) => (url.endsWith('slow.mp3') ? never : new Response('audio'));
+  const manager = openManager();
+  void manager.prepare([item, speech('made')]);
+  void manager.prepare([speech('word'), speech('later')]);
+
+  const press = manager.waitUntilReady('word');
+  await jest.advanceTimersByTimeAsync(100);
+  await expect(press).resolves.toMatch(/^file:/);
+  await jest.advanceTimersByTimeAsync(8_000);
+  expect(manager.getState('made').status).toBe('ready');
+  const asked = callsOf('/resolve-batch').flatMap(({ body }) => (body as ResolveBody).items);
+  expect(asked.filter(({ requestKey }) => requestKey === 'word')).toHaveLength(1);
+  manager.stop();
+});
+
+test('a press and the page, at one moment, ask for a word once', async () => {
+  const manager = openManager();
+  manager.registerItems([speech('word')]);
+  const press = manager.waitUntilReady('word');
+  await Promise.all([press, manager.prepare([file('house'), speech('word')])]);
+  expect(callsOf('/resolve-batch')).toHaveLength(1);
+});
+
+test('what has no source of speech says so at once', async () => {
+  await expect(openManager().waitUntilReady('word')).rejects.toThrow('当前词条缺少可用的语音来源。');
+});
+
+test('a file whose address has expired is fetched again once the page knows another one', async () => {
+  server.storage = (url) => (url.endsWith('new') ? new Response('audio') : { status: 403 });
+  const manager = openManager();
+  await manager.prepare([file('house', 'https://store/old')]);
+  expect(manager.getState('house').status).toBe('failed');
+  await manager.prepare([file('house', 'https://store/old')]);
+  expect(manager.getState('house').status).toBe('failed');
+
+  await manager.prepare([file('house', 'https://store/new')]);
+  expect(manager.getState('house').status).toBe('ready');
 });
 
 test('speech that is never made fails after 90 seconds, what the server forgot at once', async () => {

@@ -14,9 +14,13 @@ import { orderPageAudioItems, type PageAudioItem, type PageAudioItemState } from
 import { createServerTtsAuthRequiredError, showServerTtsAuthRequiredAlert } from './serverTtsErrors';
 import { getTtsAssetsStatusBatch, resolveTtsAssetsBatch, type TtsAsset } from './ttsAssetsApi';
 
+/** For so long, speech that is still being made holds up what comes after it on the page. */
+const PATIENCE_MS = 5_000;
+
 const IDLE: PageAudioItemState = { status: 'idle' };
 const SIGN_IN_AGAIN = '登录状态已失效，请重新登录后重试。';
 const STILL_PENDING = '语音生成等待超时，请稍后重试。';
+const WITHOUT_SOURCE = '当前词条缺少可用的语音来源。';
 
 /** Speech that the server is still making, with everything on the page that waits for it. */
 type PendingAsset = { items: PageAudioItem[]; since: number };
@@ -30,6 +34,8 @@ export class PageAudioPrefetchManager {
   private readonly items = new Map<string, PageAudioItem>();
   private readonly listeners = new Set<() => void>();
   private readonly runInTurn = createSerialQueue();
+  private readonly pending = new Map<string, PendingAsset>();
+  private isPolling = false;
   private states: ReadonlyMap<string, PageAudioItemState> = new Map();
   /** The server has refused the access token: until a retry, nothing more is asked. */
   private isRefused = false;
@@ -52,10 +58,19 @@ export class PageAudioPrefetchManager {
 
   /** Makes items known, so that a press can ask for them by key. */
   registerItems(items: PageAudioItem[]): void {
-    for (const item of items) this.items.set(item.requestKey, item);
+    for (const item of items) {
+      const former = this.items.get(item.requestKey);
+      this.items.set(item.requestKey, item);
+      // Its address may have expired, and this one has not been tried.
+      const isNewAddress = item.sourceUri !== former?.sourceUri;
+      if (isNewAddress && this.getState(item.requestKey).status === 'failed') this.setState(item, IDLE);
+    }
   }
 
-  /** Fetches what has not been fetched yet, after everything that was asked for before. */
+  /**
+   * Fetches what has not been fetched yet, after everything that was asked for before. Completes when the next items
+   * may follow: speech that takes long to make comes later.
+   */
   prepare(items: PageAudioItem[]): Promise<void> {
     this.registerItems(items);
     return this.runInTurn(() => this.prepareNow(items));
@@ -78,12 +93,12 @@ export class PageAudioPrefetchManager {
     const startedAt = Date.now();
     const { status, localUri } = this.getState(requestKey);
     const item = this.items.get(requestKey);
-    const isSpeech = Boolean(item && !item.sourceUri);
-    if (status !== 'ready' && isSpeech && !this.accessToken) {
+    if (!item?.sourceUri && !item?.descriptor) throw new Error(WITHOUT_SOURCE);
+    if (status !== 'ready' && !item.sourceUri && !this.accessToken) {
       showServerTtsAuthRequiredAlert();
       throw createServerTtsAuthRequiredError();
     }
-    if (item && (status === 'idle' || status === 'failed')) {
+    if (status === 'idle' || status === 'failed') {
       this.isRefused = false;
       if (status === 'failed') this.setState(item, IDLE);
       // Past the queue, in which one piece of speech that is still being made would hold up everything.
@@ -133,22 +148,14 @@ export class PageAudioPrefetchManager {
   }
 
   private async prepareNow(items: PageAudioItem[]): Promise<void> {
-    const wanted = orderPageAudioItems(items).filter(
-      ({ requestKey }) => this.getState(requestKey).status === 'idle',
-    );
+    const wanted = orderPageAudioItems(items).filter(this.isIdle);
     if (wanted.length === 0 || this.life.signal.aborted) return;
-    await Promise.all(wanted.map((item) => item.sourceUri && this.download(item, item.sourceUri)));
-
     // Speech of a guest stays idle: only a press asks to sign in.
     const speech = this.accessToken ? wanted.filter(({ sourceUri }) => !sourceUri) : [];
-    const pending = new Map<string, PendingAsset>();
-    for (let next = 0; next < speech.length; next += ON_DEMAND_TTS_BATCH_MAX_ITEMS) {
-      await this.resolve(speech.slice(next, next + ON_DEMAND_TTS_BATCH_MAX_ITEMS), pending);
-    }
-    while (pending.size > 0 && !this.life.signal.aborted) {
-      await waitFor(ON_DEMAND_TTS_POLL_INTERVAL_MS, this.life.signal).catch(() => {});
-      await this.poll(pending);
-    }
+    await Promise.all([
+      ...wanted.map((item) => item.sourceUri && this.download(item, item.sourceUri)),
+      this.prepareSpeech(speech),
+    ]);
 
     const countNow = (status: PageAudioItemState['status']) =>
       wanted.filter(({ requestKey }) => this.getState(requestKey).status === status).length;
@@ -160,8 +167,24 @@ export class PageAudioPrefetchManager {
     });
   }
 
-  /** Asks for the speech of some items; what the server has yet to make goes to `pending`. */
-  private async resolve(items: PageAudioItem[], pending: Map<string, PendingAsset>): Promise<void> {
+  private async prepareSpeech(items: PageAudioItem[]): Promise<void> {
+    for (let next = 0; next < items.length; next += ON_DEMAND_TTS_BATCH_MAX_ITEMS) {
+      // A press may have taken some meanwhile.
+      const batch = items.slice(next, next + ON_DEMAND_TTS_BATCH_MAX_ITEMS).filter(this.isIdle);
+      if (batch.length > 0) await this.resolve(batch);
+    }
+    const isInTheMaking = ({ requestKey }: PageAudioItem) =>
+      this.getState(requestKey).status === 'generating';
+    const until = Date.now() + PATIENCE_MS;
+    while (items.some(isInTheMaking) && Date.now() < until && !this.life.signal.aborted) {
+      await waitFor(ON_DEMAND_TTS_POLL_INTERVAL_MS, this.life.signal).catch(() => {});
+    }
+  }
+
+  private readonly isIdle = ({ requestKey }: PageAudioItem) => this.getState(requestKey).status === 'idle';
+
+  /** Asks for the speech of some items; what the server has yet to make is asked about again. */
+  private async resolve(items: PageAudioItem[]): Promise<void> {
     for (const item of items) this.setState(item, { status: 'resolving' });
     const body = {
       items: items.map(({ requestKey, descriptor }) => ({ requestKey, descriptor: descriptor! })),
@@ -181,25 +204,36 @@ export class PageAudioPrefetchManager {
         if (!asset || error) return this.fail([item], error?.message || '语音资源解析失败。');
         if (!isPending(asset)) return this.settle([item], asset);
 
-        const { items: others = [], since = Date.now() } = pending.get(asset.assetId) ?? {};
-        pending.set(asset.assetId, { items: [...others, item], since });
+        const { items: others = [], since = Date.now() } = this.pending.get(asset.assetId) ?? {};
+        this.pending.set(asset.assetId, { items: [...others, item], since });
         this.setState(item, { status: 'generating', assetId: asset.assetId });
+        void this.followPending();
       }),
     );
   }
 
-  private async poll(pending: Map<string, PendingAsset>): Promise<void> {
+  private async followPending(): Promise<void> {
+    if (this.isPolling) return;
+    this.isPolling = true;
+    while (this.pending.size > 0 && !this.life.signal.aborted) {
+      await waitFor(ON_DEMAND_TTS_POLL_INTERVAL_MS, this.life.signal).catch(() => {});
+      await this.poll();
+    }
+    this.isPolling = false;
+  }
+
+  private async poll(): Promise<void> {
     const take = (assetId: string) => {
-      const { items = [] } = pending.get(assetId) ?? {};
-      pending.delete(assetId);
+      const { items = [] } = this.pending.get(assetId) ?? {};
+      this.pending.delete(assetId);
       return items;
     };
-    for (const [assetId, { since }] of pending) {
+    for (const [assetId, { since }] of this.pending) {
       if (Date.now() - since >= ON_DEMAND_TTS_MAX_POLL_DURATION_MS) {
         this.fail(take(assetId), STILL_PENDING, assetId);
       }
     }
-    const assetIds = [...pending.keys()];
+    const assetIds = [...this.pending.keys()];
     if (assetIds.length === 0) return;
 
     let answer: Awaited<ReturnType<typeof getTtsAssetsStatusBatch>>;
@@ -212,12 +246,11 @@ export class PageAudioPrefetchManager {
       if (this.isRefused) for (const assetId of assetIds) this.fail(take(assetId), SIGN_IN_AGAIN, assetId);
       return;
     }
-    await Promise.all(
-      answer.items.map(({ assetId, asset, error }) => {
-        if (asset && !error) return isPending(asset) ? undefined : this.settle(take(assetId), asset);
-        return this.fail(take(assetId), error?.message || '语音状态查询失败。', assetId);
-      }),
-    );
+    for (const { assetId, asset, error } of answer.items) {
+      if (!asset || error) this.fail(take(assetId), error?.message || '语音状态查询失败。', assetId);
+      // Not waited for: one slow file would hold up the others.
+      else if (!isPending(asset)) void this.settle(take(assetId), asset);
+    }
   }
 
   /** One call of the speech service. A phone would wait for its answer without end. */
@@ -258,6 +291,8 @@ export class PageAudioPrefetchManager {
       });
       this.setState(item, { status: 'ready', assetId, localUri, downloadProgress: 1 });
     } catch (failure) {
+      const freshUrl = this.items.get(item.requestKey)?.sourceUri;
+      if (item.sourceUri && freshUrl && freshUrl !== url) return this.download(item, freshUrl);
       this.fail([item], (failure as Error).message, assetId);
     }
   }

@@ -60,6 +60,8 @@ export type CommonAudioPlayerController<Track extends CommonAudioTrack = CommonA
     rate: number;
     playbackRates: readonly number[];
     errorMessage: string | null;
+    /** Another number once something else was wanted of the player, a pause included. */
+    request: number;
     capabilities: PlayerCapabilities;
     canShowPlaylist: boolean;
     canSwitchTracks: boolean;
@@ -122,6 +124,7 @@ export function useCommonAudioPlayer<Track extends CommonAudioTrack>({
     tracks: playable,
     activeTrack,
     activeIndex: state.activeIndex,
+    request: state.request,
     rate: state.rate,
     playbackRates,
     capabilities: getPlayerCapabilities(activeTrack),

@@ -1,6 +1,6 @@
 import type { AskerToken } from '@/session/asker';
 import type { CommonAudioFileTrack, CommonAudioTrack } from './commonAudioTracks';
-import type { GetPageAudioItemState, PageAudioItem } from './pageAudioItems';
+import type { PageAudioItem } from './pageAudioItems';
 import type { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
 import { usePageAudioFiles, usePageAudioPrefetch } from './usePageAudioPrefetch';
 
@@ -27,11 +27,7 @@ export function usePreparedPageAudioTracks<Track extends CommonAudioTrack>(
   return {
     items,
     manager,
-    tracks: played.map((track, place) =>
-      files[place]
-        ? { ...track, sourceUri: files[place], requestHeaders: undefined, downloadFirst: false }
-        : track,
-    ),
+    tracks: played.map((track, place) => playFromDevice(track, files[place])),
   };
 }
 
@@ -43,16 +39,10 @@ function buildTrackAudioItems(tracks: CommonAudioTrack[]): PageAudioItem[] {
   });
 }
 
-export function resolvePreparedPageAudioTracks<Track extends CommonAudioTrack>(
-  tracks: Track[],
-  getState: GetPageAudioItemState,
-): Track[] {
-  return tracks.map((track) => {
-    const { localUri } = isOnTheWeb(track) ? getState(buildPreparedTrackKey(track)) : {};
-    return localUri
-      ? { ...track, sourceUri: localUri, requestHeaders: undefined, downloadFirst: false }
-      : track;
-  });
+/** A device without room for the file names the track's own address, which needs its headers. */
+function playFromDevice<Track extends CommonAudioTrack>(track: Track, file: string | undefined): Track {
+  if (!file || (track.kind === 'audio' && track.sourceUri === file)) return track;
+  return { ...track, sourceUri: file, requestHeaders: undefined, downloadFirst: false };
 }
 
 function buildPreparedTrackKey({ id, sourceHash, sourceUri }: CommonAudioFileTrack): string {

@@ -20,6 +20,9 @@ type SpeechButtonOptions = {
   onFailure?: (failure: Error) => void;
 };
 
+/** Of all buttons. It may still wait until it is known who is there. */
+let latestPress: AbortController | undefined;
+
 /**
  * What a speak button shows, and what its press does. A press silences other speech at once, whose button is
  * then idle again; closing the view or opening another screen ends its own.
@@ -31,24 +34,37 @@ export function useSpeechButton({ manager, onFailure }: SpeechButtonOptions = {}
   // What is still being made must not begin over the next page.
   useScreenChange(() => playback.current?.abort());
 
-  const speak = useOnceSessionKnown((text: string, { descriptor, requestKey }: Speech) => {
-    void stopServerTtsAsync(); // This button's own former speech reports its end before the new one begins.
+  const play = useOnceSessionKnown(
+    (text: string, { descriptor, requestKey }: Speech, signal: AbortSignal) => {
+      if (signal.aborted) return;
+      playServerTtsText(text, {
+        descriptor,
+        preparedUri:
+          manager && requestKey ? (request) => manager.waitUntilReady(requestKey, request) : undefined,
+        signal,
+        onStart: () => setStatus('speaking'),
+        onDone: () => setStatus('idle'),
+        onStopped: () => setStatus('idle'),
+        onError: (failure) => {
+          setStatus('idle');
+          logDevError('Failed to play Russian TTS', failure);
+          onFailure?.(failure);
+        },
+      }).catch(() => {}); // `onError` has been told.
+    },
+  );
+
+  const speak = (text: string, speech: Speech) => {
+    // This button's own former speech reports its end before the new one begins.
+    void stopServerTtsAsync();
+    latestPress?.abort();
+    const press = new AbortController();
+    press.signal.addEventListener('abort', () => setStatus('idle'));
+    latestPress = press;
+    playback.current = press;
     setStatus('loading');
-    playback.current = new AbortController();
-    playServerTtsText(text, {
-      descriptor,
-      preparedUri: manager && requestKey ? (signal) => manager.waitUntilReady(requestKey, signal) : undefined,
-      signal: playback.current.signal,
-      onStart: () => setStatus('speaking'),
-      onDone: () => setStatus('idle'),
-      onStopped: () => setStatus('idle'),
-      onError: (failure) => {
-        setStatus('idle');
-        logDevError('Failed to play Russian TTS', failure);
-        onFailure?.(failure);
-      },
-    }).catch(() => {}); // `onError` has been told.
-  });
+    play(text, speech, press.signal);
+  };
 
   return { status, speak };
 }

@@ -10,6 +10,7 @@ import { nameDubbingService } from './nameDubbingService';
 
 /** Its job is still at work. */
 export const AI_DUBBING_UNFINISHED = 'AI_DUBBING_UNFINISHED';
+export const AI_DUBBING_STORAGE_FULL = 'AI_DUBBING_LOCAL_STORAGE_FULL';
 
 const STORAGE_FAILURES = ['NativeDatabase', 'NullPointerException', AI_DUBBING_STORAGE_UNAVAILABLE];
 
@@ -17,6 +18,7 @@ const LOCAL_FAILURES: Record<string, string> = {
   [AI_DUBBING_AUDIO_NOT_FOUND]: '本机音频文件不存在，正在从生成记录恢复时发生错误，请稍后重试。',
   [AI_DUBBING_AUDIO_EXPIRED]: '音频已过期，请重新生成。',
   [AI_DUBBING_UNFINISHED]: '音频还在生成，请稍后再试。',
+  [AI_DUBBING_STORAGE_FULL]: '手机存储空间不足，请清理后重试。',
   AI_DUBBING_LOCAL_DOWNLOAD_FAILED: '音频下载失败，请稍后重试。',
 };
 

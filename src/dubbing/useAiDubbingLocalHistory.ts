@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 
+import { isStorageFull } from '@/platform/isStorageFull';
 import type { SignedInLearner } from '@/session/asker';
 import {
   AI_DUBBING_AUDIO_EXPIRED,
@@ -14,7 +15,7 @@ import {
 import { fetchAiDubbingAudioUrl, fetchAiDubbingJob, MobileAiDubbingApiError } from './aiDubbingApi';
 import { aiDubbingQueryKeys, buildAiDubbingLocalHistoryQuery, hasEnded, isJobLost } from './aiDubbingQueries';
 import type { AiDubbingJob, AiDubbingProject, CreatedAiDubbingJob } from './aiDubbingRecords';
-import { AI_DUBBING_UNFINISHED } from './dubbingFailures';
+import { AI_DUBBING_STORAGE_FULL, AI_DUBBING_UNFINISHED } from './dubbingFailures';
 
 /** Records whose audio is on its way. A download outlives its screen, and two would write to one file. */
 const savesUnderWay = new Set<string>();
@@ -33,6 +34,8 @@ export function useAiDubbingLocalHistory(learner: SignedInLearner) {
     savesUnderWay.add(id);
     try {
       await save();
+    } catch (failure) {
+      throw (await isStorageFull()) ? new Error(AI_DUBBING_STORAGE_FULL) : failure;
     } finally {
       savesUnderWay.delete(id);
       await refresh();

@@ -19,9 +19,7 @@ export function useRowSpeech(manager: PageAudioPrefetchManager, onFailure?: (fai
 
   return {
     getStatus: (requestKey: string): SpeechButtonStatus => (requestKey === activeKey ? status : 'idle'),
-    /** Dropped while another row's speech is being made. */
     speak({ requestKey, text, descriptor }: RowSpeech) {
-      if (status === 'loading') return;
       setActiveKey(requestKey);
       speak(text, { descriptor, requestKey });
     },

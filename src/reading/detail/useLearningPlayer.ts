@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 
 import type { CommonAudioTrack } from '@/audio/commonAudioTracks';
 import {
@@ -21,30 +21,36 @@ export function useLearningPlayer<Track extends CommonAudioTrack>(
 ): CommonAudioPlayerController<Track> {
   const player = useCommonAudioPlayer({ playlistEnabled: false, playbackRates: PLAYBACK_RATES, ...options });
   const { pause } = player;
-  useAppFocusEffect(() => () => void pause());
+  // Made anew at a drawing, the effect would pause what plays.
+  useAppFocusEffect(useCallback(() => () => void pause(), [pause]));
   useRetryAfterError(player, onRefresh);
   return player;
 }
+
+/** Who has waited longer has turned to something else. */
+const LONGEST_REFRESH_MS = 5_000;
 
 /**
  * The address of a recording may have expired: the first failure of a track asks for the item anew and tries once
  * more. What fails again before it has sounded is left to the learner, and so is what the learner has left meanwhile.
  */
 function useRetryAfterError(
-  { activeTrack, errorMessage, isPlaying, currentTime, retry }: CommonAudioPlayerController,
+  { activeTrack, errorMessage, request, isPlaying, currentTime, retry }: CommonAudioPlayerController,
   onRefresh: () => Promise<unknown>,
 ): void {
   const retried = useRef<{ trackId: string; seconds: number }>(undefined);
   const failedTrackId = errorMessage !== null && activeTrack?.kind === 'audio' ? activeTrack.id : undefined;
 
-  const retryUnlessLeft = useEffectEvent((trackId: string) => {
-    if (trackId === failedTrackId) void retry();
+  const retryUnlessLeft = useEffectEvent((failedRequest: number, failedAt: number) => {
+    const isPrompt = Date.now() - failedAt < LONGEST_REFRESH_MS;
+    if (failedTrackId !== undefined && request === failedRequest && isPrompt) void retry();
   });
   const refreshAndRetry = useEffectEvent(async (trackId: string) => {
     retried.current = { trackId, seconds: currentTime };
+    const failedAt = Date.now();
     await onRefresh();
     // The player learns of the fresh addresses with the next drawing.
-    setTimeout(() => retryUnlessLeft(trackId));
+    setTimeout(() => retryUnlessLeft(request, failedAt));
   });
   useEffect(() => {
     if (failedTrackId === undefined || failedTrackId === retried.current?.trackId) return;

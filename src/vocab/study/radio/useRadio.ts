@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
 import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
 import { stopServerTtsAsync, subscribeServerTts } from '@/audio/playServerTtsText';
@@ -103,9 +103,12 @@ export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
     };
   }, [turn, player, manager]);
 
-  const pause = () => setTurn((latest) => (latest.isOn ? { ...latest, isOn: false } : latest));
-  // Other pages have sounds of their own.
-  useAppFocusEffect(() => pause);
+  const pause = useCallback(
+    () => setTurn((latest) => (latest.isOn ? { ...latest, isOn: false } : latest)),
+    [],
+  );
+  // Other pages have sounds of their own. Made anew at a drawing, the effect would silence the radio.
+  useAppFocusEffect(useCallback(() => pause, [pause]));
   // The learner hears a word in the sheet above: the radio goes on under it, but doesn't talk over it.
   const giveWay = useEffectEvent(pause);
   useEffect(() => subscribeServerTts(() => giveWay()), []);

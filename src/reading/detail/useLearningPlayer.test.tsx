@@ -1,0 +1,64 @@
+import { act, renderRouter, waitFor } from 'expo-router/testing-library';
+import { Text } from 'react-native';
+import { Provider } from 'react-redux';
+import type { CommonAudioPlayerController } from '@/audio/useCommonAudioPlayer';
+import { appRouter, AppStack } from '@/platform/router';
+import { store } from '@/session/sessionStore';
+import { devicePlayers } from '../../../test/deviceSound';
+import { useLearningPlayer } from './useLearningPlayer';
+
+const tracks = [{ id: 'a', kind: 'audio' as const, title: 'a', sourceUri: 'file:///a.mp3', sourceHash: 'a' }];
+
+let player: CommonAudioPlayerController;
+let finishRefresh: () => void;
+
+function Episode() {
+  player = useLearningPlayer({ tracks }, () => new Promise<void>((resolve) => (finishRefresh = resolve)));
+  return null;
+}
+
+/** Plays a track that fails, and gives the phone's player. */
+async function failOnce() {
+  devicePlayers.length = 0;
+  const _layout = () => (
+    <Provider store={store}>
+      <AppStack />
+    </Provider>
+  );
+  renderRouter({ _layout, index: Episode, next: () => <Text>下一页</Text> });
+  jest.useRealTimers();
+  act(() => void player.play());
+  await waitFor(() => expect(devicePlayers[0]!.uri).toBe('file:///a.mp3'));
+  act(() => devicePlayers[0]!.break());
+  const [device] = devicePlayers;
+  device!.uri = '';
+  return device!;
+}
+
+const refresh = () =>
+  act(async () => {
+    finishRefresh();
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  });
+
+test('a track that failed is tried again with its fresh address', async () => {
+  const device = await failOnce();
+  await refresh();
+  expect(device.uri).toBe('file:///a.mp3');
+});
+
+test.each([
+  { meanwhile: 'another page lies over it', happen: () => appRouter.push('/next') },
+  { meanwhile: 'the learner has paused it for something else', happen: () => void player.pause() },
+  {
+    meanwhile: 'the server took long to answer',
+    happen: () => void jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000),
+  },
+])('it is left to the learner when $meanwhile', async ({ happen }) => {
+  const device = await failOnce();
+  act(happen);
+  await refresh();
+  expect(device.uri).toBe('');
+  expect(player.status).toBe('error');
+  jest.restoreAllMocks();
+});
