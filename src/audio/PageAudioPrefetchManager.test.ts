@@ -229,6 +229,13 @@ test('a guest gets files without asking, and for speech the way to sign in', asy
   expect(alert).toHaveBeenCalledTimes(1);
 });
 
+test('nothing is asked for while nobody can say who is there', async () => {
+  const manager = new PageAudioPrefetchManager(new PageAudioCacheSession(), undefined);
+  await manager.prepare([file('house'), speech('word')]);
+  expect(requests).toEqual([]);
+  expect(manager.getState('house').status).toBe('idle');
+});
+
 test('a closed page keeps nobody waiting', async () => {
   server.describe = (assetId) => ({ assetId, status: 'pending' });
   const manager = openManager();

@@ -94,7 +94,7 @@ export class PageAudioPrefetchManager {
     const { status, localUri } = this.getState(requestKey);
     const item = this.items.get(requestKey);
     if (!item?.sourceUri && !item?.descriptor) throw new Error(WITHOUT_SOURCE);
-    if (status !== 'ready' && !item.sourceUri && !this.accessToken) {
+    if (status !== 'ready' && !item.sourceUri && this.accessToken === null) {
       showServerTtsAuthRequiredAlert();
       throw createServerTtsAuthRequiredError();
     }
@@ -150,6 +150,8 @@ export class PageAudioPrefetchManager {
   private async prepareNow(items: PageAudioItem[]): Promise<void> {
     const wanted = orderPageAudioItems(items).filter(this.isIdle);
     if (wanted.length === 0 || this.life.signal.aborted) return;
+    // Another manager follows once it is known who is there: until then, files are refused to learners too.
+    if (this.accessToken === undefined) return;
     // Speech of a guest stays idle: only a press asks to sign in.
     const speech = this.accessToken ? wanted.filter(({ sourceUri }) => !sourceUri) : [];
     await Promise.all([
