@@ -1,4 +1,5 @@
 import type { PlatformDatabase } from '@/platform/database.types';
+import { createSerialQueue } from '@/platform/serialQueue';
 import { createHistoryOpener, keepNewestRows, readNextTime, replaceRow } from './historyDatabase';
 
 export const PODCAST_HISTORY_LIMIT = 30;
@@ -35,53 +36,59 @@ const openHistory = createHistoryOpener((database) =>
     )`),
 );
 
+/** An episode reads its place while the list that opened it is still writing that. */
+const runInTurn = createSerialQueue();
+
 /** The last played first. */
-export async function getPodcastHistory(): Promise<PodcastHistoryItem[]> {
-  return readItems(await openHistory());
+export function getPodcastHistory(): Promise<PodcastHistoryItem[]> {
+  return runInTurn(async () => readItems(await openHistory()));
 }
 
 /** Puts the podcast first, with this position in place of the stored one, and answers with the new list. */
-export async function savePodcastHistoryItem(
+export function savePodcastHistoryItem(
   podcast: HistoryPodcast,
   positionMs = 0,
 ): Promise<PodcastHistoryItem[]> {
-  const database = await openHistory();
-  const item = buildPodcastHistoryItem(podcast, await readPlayTime(database), positionMs);
-  await replaceRow(database, 'podcast_history', {
-    id: item.id,
-    title: item.title,
-    chinese_title: item.chineseTitle,
-    duration_ms: item.durationMs,
-    selected_vocabulary_count: item.selectedVocabularyCount,
-    created_at: item.createdAt,
-    updated_at: item.updatedAt,
-    last_played_at: item.lastPlayedAt,
-    position_ms: item.positionMs,
+  return runInTurn(async () => {
+    const database = await openHistory();
+    const item = buildPodcastHistoryItem(podcast, await readPlayTime(database), positionMs);
+    await replaceRow(database, 'podcast_history', {
+      id: item.id,
+      title: item.title,
+      chinese_title: item.chineseTitle,
+      duration_ms: item.durationMs,
+      selected_vocabulary_count: item.selectedVocabularyCount,
+      created_at: item.createdAt,
+      updated_at: item.updatedAt,
+      last_played_at: item.lastPlayedAt,
+      position_ms: item.positionMs,
+    });
+    await keepNewestRows(database, 'podcast_history', {
+      timeColumn: 'last_played_at',
+      limit: PODCAST_HISTORY_LIMIT,
+    });
+    return readItems(database);
   });
-  await keepNewestRows(database, 'podcast_history', {
-    timeColumn: 'last_played_at',
-    limit: PODCAST_HISTORY_LIMIT,
-  });
-  return readItems(database);
 }
 
 /** Remembers how far a podcast of the history has been heard, and answers with the new list. */
-export async function savePodcastPlaybackPosition(
-  id: string,
-  positionMs: number,
-): Promise<PodcastHistoryItem[]> {
-  const database = await openHistory();
-  await database.runAsync('update podcast_history set position_ms = ?, last_played_at = ? where id = ?', [
-    clampPosition(positionMs),
-    await readPlayTime(database),
-    id,
-  ]);
-  return readItems(database);
+export function savePodcastPlaybackPosition(id: string, positionMs: number): Promise<PodcastHistoryItem[]> {
+  return runInTurn(async () => {
+    const database = await openHistory();
+    await database.runAsync('update podcast_history set position_ms = ?, last_played_at = ? where id = ?', [
+      clampPosition(positionMs),
+      await readPlayTime(database),
+      id,
+    ]);
+    return readItems(database);
+  });
 }
 
-export async function clearPodcastHistory(): Promise<void> {
-  const database = await openHistory();
-  await database.runAsync('delete from podcast_history');
+export function clearPodcastHistory(): Promise<void> {
+  return runInTurn(async () => {
+    const database = await openHistory();
+    await database.runAsync('delete from podcast_history');
+  });
 }
 
 export function buildPodcastHistoryItem(
