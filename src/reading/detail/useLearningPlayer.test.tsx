@@ -1,4 +1,5 @@
 import { act, renderRouter, waitFor } from 'expo-router/testing-library';
+import { useEffect } from 'react';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import type { CommonAudioPlayerController } from '@/audio/useCommonAudioPlayer';
@@ -13,7 +14,11 @@ let player: CommonAudioPlayerController;
 let finishRefresh: () => void;
 
 function Episode() {
-  player = useLearningPlayer({ tracks }, () => new Promise<void>((resolve) => (finishRefresh = resolve)));
+  const controller = useLearningPlayer(
+    { tracks },
+    () => new Promise<void>((resolve) => (finishRefresh = resolve)),
+  );
+  useEffect(() => void (player = controller));
   return null;
 }
 
