@@ -1,9 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import type { LucideIcon } from 'lucide-react-native';
 import Bookmark from 'lucide-react-native/icons/bookmark';
-import Flame from 'lucide-react-native/icons/flame';
 import Plus from 'lucide-react-native/icons/plus';
-import Target from 'lucide-react-native/icons/target';
 import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
@@ -21,8 +18,8 @@ import { ListStatusCard } from '@/ui/ListStatusCard';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';
-import { buildActiveWordbooksQuery, buildVocabBooksQuery } from './vocabQueries';
-import { findCatalogueBook, mergeCatalogueBook, readRouteBook, WORDBOOK_FIGURES } from './wordbookDetail';
+import { buildActiveWordbooksQuery, buildLessonQuery, buildVocabBooksQuery } from './vocabQueries';
+import { findCatalogueBook, mergeCatalogueBook, readRouteBook } from './wordbookDetail';
 import { describeSelectionLimit, getLearnedPercent, getSelection } from './wordbooks';
 
 /** One wordbook, and the way onto the learner's list. */
@@ -62,19 +59,15 @@ export function VocabScreen() {
           <View style={styles.header}>
             <BookCover {...cover} />
             <View style={styles.texts}>
-              <View style={styles.overline}>
-                <Text style={styles.level}>{book.level}</Text>
-                <View style={styles.streak}>
-                  <Icon glyph={Flame} size={13} color={colors.gold} />
-                  <Text style={styles.streakLabel}>{`${WORDBOOK_FIGURES.streakDays} 天`}</Text>
-                </View>
-              </View>
+              {book.level && <Text style={styles.level}>{book.level}</Text>}
               <Heading numberOfLines={2} style={styles.title}>
                 {book.title}
               </Heading>
-              <Text numberOfLines={2} style={styles.subtitle}>
-                {book.subtitle}
-              </Text>
+              {book.subtitle && (
+                <Text numberOfLines={2} style={styles.subtitle}>
+                  {book.subtitle}
+                </Text>
+              )}
             </View>
           </View>
           <SelectionButton routeId={routeBook.id} bookId={book.id} />
@@ -84,17 +77,25 @@ export function VocabScreen() {
               <Text style={styles.noticeText}>正在同步词书详情</Text>
             </View>
           ) : books.isError ? (
-            <Text style={styles.noticeText}>词书详情同步失败，当前显示上个页面传入的数据。</Text>
+            <View style={styles.notice}>
+              <Text style={styles.noticeText}>词书详情同步失败，当前显示上个页面传入的数据。</Text>
+              <AppButton
+                size="compact"
+                tone="secondary"
+                label="重试"
+                loading={books.isFetching}
+                onPress={() => void books.refetch()}
+              />
+            </View>
           ) : null}
-          <BookProgress
-            title="学习进度"
-            percent={getLearnedPercent(book)}
-            facts={[`已学 ${book.learnedWords} 词`, `共 ${book.totalWords} 词`]}
-          />
-          <View style={styles.metrics}>
-            <MetricPill icon={Target} label="今日目标" value={`${WORDBOOK_FIGURES.dailyTargetWords} 词`} />
-            <MetricPill icon={Bookmark} label="样例词" value={WORDBOOK_FIGURES.sampleWords.join(' / ')} />
-          </View>
+          {book.totalWords !== undefined && book.learnedWords !== undefined && (
+            <BookProgress
+              title="学习进度"
+              percent={getLearnedPercent({ totalWords: book.totalWords, learnedWords: book.learnedWords })}
+              facts={[`已学 ${book.learnedWords} 词`, `共 ${book.totalWords} 词`]}
+            />
+          )}
+          {catalogueBook && <SampleWords key={catalogueBook.id} collectionId={catalogueBook.id} />}
           {book.tags.length > 0 && (
             <View style={styles.tags}>
               {book.tags.map((tag) => (
@@ -156,15 +157,24 @@ function SelectionButton({ routeId, bookId }: { routeId: string; bookId: string 
   );
 }
 
-function MetricPill({ icon, label, value }: { icon: LucideIcon; label: string; value: string }) {
+const SAMPLE = { groupStart: '0', groupSize: '3' };
+
+/** The first words of a wordbook, for who is signed in. */
+function SampleWords({ collectionId }: { collectionId: string }) {
+  const { data: lesson } = useQuery({
+    ...buildLessonQuery(useAsker(), { collectionId, source: SAMPLE }),
+    // The page says enough without them.
+    meta: { suppressGlobalError: true },
+  });
+  if (!lesson?.words.length) return null;
   return (
-    <View style={styles.metric}>
-      <View style={styles.metricHead}>
-        <Icon glyph={icon} size={14} color={colors.greenQuiet} />
-        <Text style={styles.metricLabel}>{label}</Text>
+    <View style={styles.sample}>
+      <View style={styles.sampleHead}>
+        <Icon glyph={Bookmark} size={14} color={colors.greenQuiet} />
+        <Text style={styles.sampleLabel}>样例词</Text>
       </View>
-      <Text numberOfLines={2} style={styles.metricValue}>
-        {value}
+      <Text numberOfLines={2} style={styles.sampleWords}>
+        {lesson.words.map(({ displayWord }) => displayWord).join(' / ')}
       </Text>
     </View>
   );
@@ -191,25 +201,12 @@ const styles = StyleSheet.create({
   },
   header: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
   texts: { flex: 1, gap: spacing.inline },
-  overline: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   level: { ...typography.label, color: colors.greenQuiet, fontWeight: '700' },
-  streak: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 3,
-    paddingHorizontal: spacing.group,
-    paddingVertical: 2,
-    backgroundColor: colors.goldLightest,
-    borderRadius: radii.full,
-  },
-  streakLabel: { ...typography.micro, color: colors.greenHouse, fontWeight: '600' },
   title: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: '700' },
   subtitle: { ...typography.label, color: colors.espressoSoft },
   notice: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
   noticeText: { ...typography.label, flexShrink: 1, color: colors.espressoSoft },
-  metrics: { flexDirection: 'row', gap: spacing.group },
-  metric: {
-    flex: 1,
+  sample: {
     gap: spacing.inline,
     padding: spacing.card,
     backgroundColor: colors.greenWash,
@@ -217,9 +214,9 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
     borderWidth: 1,
   },
-  metricHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.inline },
-  metricLabel: { ...typography.meta, color: colors.espressoSoft },
-  metricValue: { ...typography.body, color: colors.greenHouse, fontWeight: '700' },
+  sampleHead: { flexDirection: 'row', alignItems: 'center', gap: spacing.inline },
+  sampleLabel: { ...typography.meta, color: colors.espressoSoft },
+  sampleWords: { ...typography.body, color: colors.greenHouse, fontWeight: '700' },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.group },
   tag: {
     ...typography.meta,

@@ -29,9 +29,9 @@ test.each([
 });
 
 test.each([
-  { totalWords: undefined, total: 1200 },
-  { totalWords: '-5', total: 1200 },
-  { totalWords: 'abc', total: 1200 },
+  { totalWords: undefined, total: undefined },
+  { totalWords: '-5', total: undefined },
+  { totalWords: 'abc', total: undefined },
   { totalWords: '12.9', total: 12 },
   { totalWords: '', total: 0 },
 ])('a route that says $totalWords words means $total', ({ totalWords, total }) => {

@@ -77,8 +77,7 @@ export function getWordbookRoute({
   totalWords,
   learnedWords,
   level,
-  coverImageUrl,
-}: Pick<VocabBook, 'id' | 'slug' | 'title' | 'totalWords' | 'learnedWords' | 'level' | 'coverImageUrl'>) {
+}: Pick<VocabBook, 'id' | 'slug' | 'title' | 'totalWords' | 'learnedWords' | 'level'>) {
   return {
     pathname: '/vocab',
     params: {
@@ -89,7 +88,6 @@ export function getWordbookRoute({
       totalWords: String(totalWords),
       learnedWords: String(learnedWords),
       level: level ?? '未分级',
-      coverImageUrl: coverImageUrl ?? '',
     },
   };
 }
