@@ -91,6 +91,25 @@ test('a word that could not be reported holds its card until it is', async ({ pa
   expect(second?.body).toEqual(first?.body);
 });
 
+test('a deck is gone through with the keyboard alone', async ({ page, server }) => {
+  await openFlashcards(page, server);
+  const next = page.getByRole('button', { name: '右滑下一张' });
+  await next.focus();
+  for (const place of ['2/3', '3/3']) {
+    await expect(page.getByRole('button', { name: '翻转闪卡' })).toBeEnabled();
+    await page.keyboard.press('Enter');
+    await expectPlace(page, place);
+    await expect(next).toBeFocused();
+  }
+  await page.keyboard.press('Shift+Tab');
+  await expect(page.getByRole('button', { name: '翻转闪卡' })).toBeEnabled();
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('button', { name: '点击空白处翻回正面' })).toBeEnabled();
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('heading', { name: '当前课已完成' })).toBeVisible();
+});
+
 test('a word that was refused is saved though the learner has gone to another', async ({ page, server }) => {
   server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 1);
   const learner = await openFlashcards(page, server);

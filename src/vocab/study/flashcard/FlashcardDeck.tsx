@@ -1,7 +1,7 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import PartyPopper from 'lucide-react-native/icons/party-popper';
-import { useEffect, useEffectEvent, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { AppButton } from '@/ui/AppButton';
@@ -25,6 +25,7 @@ import {
 } from './flashcardDeck';
 import { FlashcardMarkStatus } from './FlashcardMarkStatus';
 import { flashcardProgress } from './flashcardPreferences';
+import type { FlashcardMoves } from './FlashcardStage';
 import { LessonFlashcard } from './LessonFlashcard';
 import { useFlashcardSound } from './useFlashcardSound';
 import { useViewedMark } from './useViewedMark';
@@ -47,8 +48,15 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
     isUnsaved: isLocked,
   });
 
+  const card = useRef<FlashcardMoves>(null);
   const swipe = (direction: FlashcardSwipeDirection) =>
     setCardIndex(findFlashcardSwipeTargetIndex(words, cardIndex, direction));
+
+  /** Without its sounds there is no card yet that could move. */
+  function leaveCard(direction: FlashcardSwipeDirection) {
+    if (card.current) card.current.leave(direction);
+    else if (!isLocked) swipe(direction);
+  }
 
   return (
     <FlashcardSoundsContext value={sound.buttons}>
@@ -87,6 +95,7 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
                 <PageAudioResourceGate items={sound.cardItems} manager={sound.manager} mode="all">
                   <View style={styles.stageRoom}>
                     <LessonFlashcard
+                      ref={card}
                       key={`${cardIndex}:${state.word.collectionItemId}`}
                       address={address}
                       word={state.word}
@@ -101,13 +110,13 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
                       onSwipe={swipe}
                     />
                   </View>
-                  <FlashcardMarkStatus {...learning} />
-                  <View style={styles.hints}>
-                    <Hint text="左滑上一张" />
-                    <Hint text="点击翻转" />
-                    <Hint text="右滑下一张" />
-                  </View>
                 </PageAudioResourceGate>
+                <FlashcardMarkStatus {...learning} />
+                <View style={styles.hints}>
+                  <Hint text="左滑上一张" disabled={cardIndex === 0} onPress={() => leaveCard('left')} />
+                  <Hint text="点击翻转" onPress={() => card.current?.flip()} />
+                  <Hint text="右滑下一张" onPress={() => leaveCard('right')} />
+                </View>
               </View>
             )}
           </ScrollView>
@@ -129,11 +138,21 @@ function useKeptPlace({ address, asker }: Lesson, stateKind: string, word: Vocab
   }, [itemId, stateKind]);
 }
 
-function Hint({ text }: { text: string }) {
+type HintProps = { text: string; disabled?: boolean; onPress: () => void };
+
+/** Says how to move the card, and moves it for who can't. */
+function Hint({ text, disabled, onPress }: HintProps) {
   return (
-    <Text maxFontSizeMultiplier={1.3} style={styles.hint}>
-      {text}
-    </Text>
+    <Pressable
+      role="button"
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.hint, pressed && styles.pressedHint]}
+    >
+      <Text maxFontSizeMultiplier={1.3} style={styles.hintText}>
+        {text}
+      </Text>
+    </Pressable>
   );
 }
 
@@ -168,6 +187,8 @@ function CompletedDeck({
   );
 }
 
+const HINT_GAP = spacing.major;
+
 const styles = StyleSheet.create({
   content: { flexGrow: 1, paddingBottom: spacing.major },
   column: studyColumn,
@@ -177,12 +198,12 @@ const styles = StyleSheet.create({
   hints: {
     flexDirection: 'row',
     alignSelf: 'center',
-    gap: spacing.major,
-    paddingHorizontal: spacing.section,
-    paddingVertical: spacing.group,
+    paddingHorizontal: spacing.section - HINT_GAP / 2,
     backgroundColor: 'rgba(255,255,255,0.1)',
     borderRadius: radii.full,
   },
-  hint: { ...typography.label, color: colors.whiteSoft },
+  hint: { justifyContent: 'center', minHeight: 44, paddingHorizontal: HINT_GAP / 2 },
+  pressedHint: { opacity: 0.6 },
+  hintText: { ...typography.label, color: colors.whiteSoft },
   ways: { gap: spacing.card, width: 260 },
 });

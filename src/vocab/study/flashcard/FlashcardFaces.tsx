@@ -10,6 +10,7 @@ import { Icon } from '@/ui/Icon';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { vocabStudyDisplayWord } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
+import { countHeadwordLines } from '../countHeadwordLines';
 import type { FlashcardFaceProps } from './FlashcardStage';
 
 type FlashcardFrontProps = FlashcardFaceProps & {
@@ -20,6 +21,7 @@ type FlashcardFrontProps = FlashcardFaceProps & {
 
 /** The word alone. A press anywhere turns the card. */
 export function FlashcardFront({ word, favoriteButton, audioButton, isBusy, onFlip }: FlashcardFrontProps) {
+  const headword = vocabStudyDisplayWord(word);
   return (
     <View style={styles.face}>
       <Pressable
@@ -30,8 +32,12 @@ export function FlashcardFront({ word, favoriteButton, audioButton, isBusy, onFl
         style={StyleSheet.absoluteFill}
       />
       <View style={styles.headwordRoom}>
-        <FittedText numberOfLines={2} minimumFontScale={0.4} style={styles.headword}>
-          {vocabStudyDisplayWord(word)}
+        <FittedText
+          numberOfLines={countHeadwordLines(headword)}
+          minimumFontScale={0.4}
+          style={styles.headword}
+        >
+          {headword}
         </FittedText>
         {word.partOfSpeechLabel ? <Badge text={word.partOfSpeechLabel} /> : null}
       </View>

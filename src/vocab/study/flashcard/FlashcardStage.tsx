@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, {
@@ -36,7 +36,11 @@ export type FlashcardFaceProps = {
   onFlip: () => void;
 };
 
+/** For buttons that stand elsewhere. They do nothing while the card is busy. */
+export type FlashcardMoves = { flip: () => void; leave: (direction: FlashcardSwipeDirection) => void };
+
 type FlashcardStageProps = {
+  ref: Ref<FlashcardMoves>;
   /** The card neither turns nor moves. */
   isLocked: boolean;
   renderFront: (face: FlashcardFaceProps) => ReactNode;
@@ -54,6 +58,7 @@ type FlashcardStageProps = {
  * middle, with its front. While the finger moves, nothing is drawn anew: all of it runs on the UI thread.
  */
 export function FlashcardStage({
+  ref,
   isLocked,
   renderFront,
   renderBack,
@@ -73,6 +78,18 @@ export function FlashcardStage({
   const isBusy = isLocked || isMoving;
   const hasPrevious = previous !== undefined;
 
+  function flyOut(direction: FlashcardSwipeDirection) {
+    'worklet';
+    scheduleOnRN(setIsMoving, true);
+    y.set(withTiming(exitY, EXIT));
+    x.set(
+      withTiming(direction === 'left' ? -exitX : exitX, EXIT, (isOut) => {
+        if (isOut) scheduleOnRN(onSwipe, direction);
+        else scheduleOnRN(setIsMoving, false);
+      }),
+    );
+  }
+
   const drag = Gesture.Pan()
     .enabled(!isBusy)
     .activeOffsetX([-12, 12])
@@ -90,14 +107,7 @@ export function FlashcardStage({
         y.set(withSpring(0, RETURN));
         return;
       }
-      scheduleOnRN(setIsMoving, true);
-      y.set(withTiming(exitY, EXIT));
-      x.set(
-        withTiming(direction === 'left' ? -exitX : exitX, EXIT, (isOut) => {
-          if (isOut) scheduleOnRN(onSwipe, direction);
-          else scheduleOnRN(setIsMoving, false);
-        }),
-      );
+      flyOut(direction);
     });
 
   function flip() {
@@ -108,6 +118,13 @@ export function FlashcardStage({
     setIsMoving(true);
     turn.set(withTiming(other === 'back' ? 1 : 0, FLIP, () => scheduleOnRN(setIsMoving, false)));
   }
+
+  useImperativeHandle(ref, () => ({
+    flip,
+    leave(direction) {
+      if (!isBusy && (direction === 'right' || hasPrevious)) flyOut(direction);
+    },
+  }));
 
   const card = useAnimatedStyle(() => ({
     opacity: interpolate(Math.abs(x.get()), [0, cardWidth * 1.2], [1, 0.62], Extrapolation.CLAMP),

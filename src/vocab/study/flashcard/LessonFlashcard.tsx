@@ -1,3 +1,5 @@
+import type { Ref } from 'react';
+
 import type { VocabStudyItem } from '../../vocabRecords';
 import type { LessonAddress } from '../lessonAddress';
 import { getFavoriteTarget } from '../lessonItems';
@@ -5,9 +7,10 @@ import { VocabFavoriteButton } from '../VocabFavoriteButton';
 import { FlashcardAudioButton } from './FlashcardAudioButton';
 import type { FlashcardSwipeDirection } from './flashcardDeck';
 import { FlashcardBack, FlashcardFront, FlashcardPreview } from './FlashcardFaces';
-import { type FlashcardSide, FlashcardStage } from './FlashcardStage';
+import { type FlashcardMoves, type FlashcardSide, FlashcardStage } from './FlashcardStage';
 
 type LessonFlashcardProps = {
+  ref: Ref<FlashcardMoves>;
   address: LessonAddress;
   word: VocabStudyItem;
   previousWord: VocabStudyItem | undefined;
@@ -23,6 +26,7 @@ type LessonFlashcardProps = {
 
 /** A word's card on the stage, with the cards before and after it. Give each word its own `key`. */
 export function LessonFlashcard({
+  ref,
   address,
   word,
   previousWord,
@@ -37,6 +41,7 @@ export function LessonFlashcard({
 }: LessonFlashcardProps) {
   return (
     <FlashcardStage
+      ref={ref}
       isLocked={isLocked}
       previous={previousWord && <FlashcardPreview word={previousWord} />}
       next={nextWord && <FlashcardPreview word={nextWord} />}

@@ -8,6 +8,7 @@ import { cardFrame } from '@/ui/pageStyles';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { vocabStudyDisplayWord } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
+import { countHeadwordLines } from '../countHeadwordLines';
 import { findPartOfSpeechLabel } from '../partOfSpeechLabel';
 import { cleanRadioDefinitionText } from './radioRules';
 
@@ -31,7 +32,11 @@ export function RadioWordCard({ word, onOpenDetail }: RadioWordCardProps) {
           onPress={onOpenDetail}
           style={({ pressed }) => [styles.headwordButton, pressed && styles.pressed]}
         >
-          <FittedText numberOfLines={2} minimumFontScale={0.5} style={styles.headword}>
+          <FittedText
+            numberOfLines={countHeadwordLines(headword)}
+            minimumFontScale={0.5}
+            style={styles.headword}
+          >
             {headword}
           </FittedText>
         </Pressable>

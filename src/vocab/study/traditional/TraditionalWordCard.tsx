@@ -16,6 +16,7 @@ import { cardFrame } from '@/ui/pageStyles';
 import { IconActionButton } from '../../IconActionButton';
 import { vocabStudyDisplayWord } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
+import { countHeadwordLines } from '../countHeadwordLines';
 import { findPartOfSpeechLabel } from '../partOfSpeechLabel';
 
 type TraditionalWordCardProps = {
@@ -61,7 +62,7 @@ export function TraditionalWordCard({
           style={({ pressed }) => [styles.title, pressed && styles.pressed]}
         >
           <FittedText
-            numberOfLines={2}
+            numberOfLines={countHeadwordLines(headword)}
             minimumFontScale={0.7}
             style={[styles.headword, word.learned && styles.learnedHeadword]}
           >
