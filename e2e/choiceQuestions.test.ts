@@ -36,6 +36,44 @@ test('what is unlearned of a lesson is asked once; a wrong answer puts the word 
   await expect(page.getByText('本轮完成')).toBeVisible();
 });
 
+test('what was answered in one direction is not asked again after the other', async ({ page, server }) => {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  await restartAt(page, '/vocab-study-groups?collectionId=starter&mode=choice');
+  await page
+    .getByRole('button', { name: /已背 0 词/ })
+    .first()
+    .click();
+  const options = page.getByRole('button', { name: /^[A-D]/ });
+  await options.first().click();
+  await expect(page.getByText('正确答案')).toBeVisible();
+
+  const turnTo = async (direction: string) => {
+    await page.getByRole('button', { name: /^(俄文选中文|中文选俄文)$/ }).click();
+    await page.getByRole('dialog').getByRole('button', { name: direction }).click();
+  };
+  await turnTo('中文选俄文');
+  await expect(page.getByText(/^1\/\d+$/)).toBeVisible();
+  await turnTo('俄文选中文');
+  await expect(page.getByText(/^2\/\d+$/)).toBeVisible();
+
+  const learned = server.world.wordbooks.learnedOf(learner).size;
+  await page.getByRole('button', { name: '返回' }).click();
+  await expect(page.getByText(`已学 ${learned}/`)).toBeVisible();
+});
+
+test('a phrase answered wrongly is kept as a favourite', async ({ page, server }) => {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const { items } = server.world.wordbooks.findBook('politeness');
+  const start = items.findIndex(({ text }) => text === 'с приездом');
+  await restartAt(page, `/vocab-choice?collectionId=politeness&groupIndex=1&groupSize=1&groupStart=${start}`);
+  const wrong = page.getByRole('button', { name: /^[A-D]/ }).filter({ hasNotText: items[start]!.meaning });
+  await wrong.first().click();
+  await expect(page.getByRole('button', { name: '取消加入生词本' })).toBeVisible();
+  expect(server.world.wordbooks.favorites.has(learner, items[start]!.id)).toBe(true);
+});
+
 test('an answer that got lost is repeated under its key, another one is not', async ({ page, server }) => {
   server.force({ path: ANSWER_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 2);
   await startAndAgree(page);

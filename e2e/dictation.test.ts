@@ -140,16 +140,18 @@ test('a word that could not be saved is saved with the next one', async ({ page,
 
 test('the next lesson is offered once the last word is saved', async ({ page, server }) => {
   await openDictation(page, server, 'я', 1);
-  server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 1);
+  // The message for a broken connection names a long address.
+  const isBack = server.force({ path: MARK_PATH }, { kind: 'drop' });
   await page.getByRole('button', { name: '键盘输入拼写' }).click();
   await page.keyboard.type('я');
   await page.keyboard.press('Enter');
 
   await expect(page.getByText('本轮听写完成')).toBeVisible();
   const retry = page.getByRole('button', { name: '重试' });
-  await expect(retry).toBeVisible();
+  await expect(retry).toBeInViewport({ ratio: 1 });
   const offer = page.getByRole('dialog', { name: '当前课已完成' });
   await expect(offer).toBeHidden();
+  isBack();
   await retry.click();
   await offer.getByRole('button', { name: '进入下一课' }).click();
   await expect(page).toHaveURL(/groupIndex=2&groupSize=1&groupStart=1/);

@@ -19,10 +19,13 @@ test('a word removed under one order is gone under the other', async ({ page, se
   expect(server.requests.some(({ path }) => path.includes('sort=wrong_count_desc'))).toBe(true);
   await page.getByRole('button', { name: '移除词库生词' }).first().click();
   await page.getByRole('dialog').getByRole('button', { name: '移除' }).click();
-  await expect(page.getByText('подарок')).toBeHidden();
+  // The dialog names the word too, and hides the list from roles until it has closed.
+  await expect(page.getByRole('dialog')).toBeHidden();
+  const removed = page.getByRole('button', { name: '查看подарок词典详情' });
+  await expect(removed).toBeHidden();
   await page.getByRole('button', { name: '默认排序' }).click();
   await expect(page.getByRole('button', { name: '查看ветер词典详情' })).toBeVisible();
-  await expect(page.getByText('подарок')).toBeHidden();
+  await expect(removed).toBeHidden();
 
   await page.getByRole('button', { name: '短语', exact: true }).click();
   await page.getByRole('button', { name: '查看短语 на самом деле' }).click();

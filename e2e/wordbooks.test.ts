@@ -54,8 +54,10 @@ test('a wordbook leaves the list after two questions and one request, and stays 
   server,
 }) => {
   await openWordbooks(page, server, ['family', 'nature']);
+  // The question names the wordbook too.
+  const family = page.getByRole('button', { name: '打开“我的家人和朋友”操作菜单' });
   const removeFamily = async () => {
-    await page.getByRole('button', { name: '打开“我的家人和朋友”操作菜单' }).click();
+    await family.click();
     await page.getByRole('button', { name: '移除词书' }).click();
     await page.getByRole('button', { name: '移出', exact: true }).dblclick();
   };
@@ -67,11 +69,11 @@ test('a wordbook leaves the list after two questions and one request, and stays 
   );
   await removeFamily();
   await expect(page.getByText('服务器正在整理词书。')).toBeVisible();
-  await expect(page.getByText('我的家人和朋友')).toBeVisible();
+  await expect(family).toBeVisible();
 
   await removeFamily();
-  await expect(page.getByText('我的家人和朋友')).toBeHidden();
-  await expect(page.getByText('从白桦林到贝加尔湖')).toBeVisible();
+  await expect(page.getByRole('button', { name: '打开“从白桦林到贝加尔湖”操作菜单' })).toBeVisible();
+  await expect(family).toBeHidden();
   expect(countCalls(server, 'DELETE', path)).toBe(2);
 });
 
@@ -97,6 +99,55 @@ test('the catalogue is searched when the learner says so; an added wordbook is o
   await expect(page.getByRole('button', { name: '开始学习' })).toBeVisible();
   await expect(page.getByText('宿舍里的小日子')).toBeVisible();
   expect(countCalls(server, 'POST', '/dictionary/study/active-wordbooks')).toBe(1);
+});
+
+test('a wordbook that was just added stays when an older removal answers late', async ({ page, server }) => {
+  await openWordbooks(page, server, ['family']);
+  let letAnswer = () => {};
+  const isAnswered = new Promise<void>((resolve) => (letAnswer = resolve));
+  await page.route(/active-wordbooks\?/, async (route) => {
+    const response = await route.fetch();
+    if (route.request().method() === 'DELETE') await isAnswered;
+    await route.fulfill({ response });
+  });
+  await page.getByRole('button', { name: '打开“我的家人和朋友”操作菜单' }).click();
+  await page.getByRole('button', { name: '移除词书' }).click();
+  await page.getByRole('button', { name: '移出', exact: true }).click();
+  await page.getByRole('button', { name: '添加词书' }).click();
+  await page.getByRole('button', { name: '添加“数字、星期和钟点”' }).click();
+  letAnswer();
+  await expect(page.getByRole('button', { name: '打开“我的家人和朋友”操作菜单' })).toBeHidden();
+  await expect(page.getByRole('button', { name: '打开“数字、星期和钟点”操作菜单' })).toBeVisible();
+});
+
+test('the page of a wordbook tells no figures that nobody has told it', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  const letAnswer = server.force({ path: '/dictionary/study/books' }, { kind: 'answer', status: 500 });
+  await restartAt(page, '/vocab');
+  await expect(page.getByText(/词书详情同步失败/)).toBeVisible();
+  await expect(page.getByText(/\d/)).toHaveCount(0);
+  letAnswer();
+  await page.getByRole('button', { name: '重试' }).click();
+  await expect(page.getByText('共 220 词')).toBeVisible();
+  const words = server.world.wordbooks.findBook('starter').items.slice(0, 3);
+  await expect(page.getByText(words.map(({ text }) => text).join(' / '))).toBeVisible();
+});
+
+test('lessons show what was learned in the last one, though it is saved only after the learner has left', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, '/vocab-study-groups?collectionId=family');
+  await page.getByRole('button', { name: /^全家福/ }).click();
+  const letAnswer = server.hold({ path: '/dictionary/study/progress/learned' });
+  await page.getByRole('button', { name: '点击查看词义' }).first().click();
+  await page.getByRole('button', { name: '返回' }).click();
+  await expect(page.getByText(/已学 0\//)).toBeVisible();
+  letAnswer();
+  await expect(page.getByText(/已学 1\//)).toBeVisible();
 });
 
 test('who has as many wordbooks as allowed is told so, without a request', async ({ page, server }) => {

@@ -70,6 +70,7 @@ export function VocabAddWordbookScreen() {
         {...books.listProps}
         // Without the learner's own list nobody knows which ones are on it.
         data={active.data ? books.items : []}
+        hasNextPage={active.data !== undefined && books.hasNextPage}
         keyExtractor={({ id }) => id}
         renderItem={({ item, index }) => (
           <LibraryBookRow

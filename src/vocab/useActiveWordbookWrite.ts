@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
-import { useAsker } from '@/session/asker';
+import { type Asker, useAsker } from '@/session/asker';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { addActiveWordbook, removeActiveWordbook } from './vocabLearningApi';
@@ -21,30 +21,36 @@ const WRITES = {
 
 /** Puts a wordbook on the learner's list, or takes it off. Every screen that shows the list follows at once. */
 export function useActiveWordbookWrite(kind: keyof typeof WRITES, onDone?: () => void) {
-  const { send, key, guestMessage } = WRITES[kind];
   const queryClient = useQueryClient();
-  const { userId, accessToken } = useAsker();
+  const currentAsker = useAsker();
 
   const writing = useMutation({
+    // Each answer is the whole list. One after another, the last to come is the newest.
+    scope: { id: 'active-wordbooks' },
     meta: { failureMessage: '词书操作失败，请稍后重试。' },
-    async mutationFn(collectionId: string) {
-      if (!accessToken) throw new Error(guestMessage);
-      return send(accessToken, { collectionId, idempotencyKey: createIdempotencyKey(key, collectionId) });
+    async mutationFn({ collectionId, asker }: { collectionId: string; asker: Asker }) {
+      const { send, key, guestMessage } = WRITES[kind];
+      if (!asker.accessToken) throw new Error(guestMessage);
+      const idempotencyKey = createIdempotencyKey(key, collectionId);
+      return send(asker.accessToken, { collectionId, idempotencyKey });
     },
-    async onSuccess(activeWordbooks) {
-      const queryKey = vocabQueryKeys.activeWordbooks(userId);
+    async onSuccess(activeWordbooks, { asker }) {
+      const queryKey = vocabQueryKeys.activeWordbooks(asker.userId);
       await queryClient.cancelQueries({ queryKey });
       queryClient.setQueryData(queryKey, activeWordbooks);
       onDone?.();
     },
+    // The server may have done it, though its answer is lost.
+    onError: (_failure, { asker }) =>
+      void queryClient.invalidateQueries({ queryKey: vocabQueryKeys.activeWordbooks(asker.userId) }),
   });
   const { mutate, isPending } = useSingleFlightMutationAction(writing.mutateAsync);
 
   return {
     /** One at a time: a second press is dropped. */
-    write: (collectionId: string) => void mutate(collectionId),
+    write: (collectionId: string) => void mutate({ collectionId, asker: currentAsker }),
     isPending,
     /** The wordbook that is being put on the list or taken off. */
-    pendingId: isPending ? writing.variables : undefined,
+    pendingId: isPending ? writing.variables?.collectionId : undefined,
   };
 }

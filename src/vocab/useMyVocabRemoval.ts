@@ -1,7 +1,7 @@
 import { type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { dictionaryQueryKeys, removeUserPhraseVocabEntry, removeUserVocabEntry } from '@/dictionary';
-import { useAsker } from '@/session/asker';
+import { type Asker, useAsker } from '@/session/asker';
 import { isToldElsewhere } from '@/session/requestErrors';
 import { useAppToast } from '@/ui/AppToast';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
@@ -11,33 +11,46 @@ import { vocabQueryKeys } from './vocabQueries';
 import type { WordbookFavoriteItem } from './vocabRecords';
 import { writeFavorite } from './writeFavorite';
 
+type Removal = { entry: MyVocabEntry; asker: Asker };
+
 /** Takes an entry off its list. It counts as running until the lists are up to date again. */
 export function useMyVocabRemoval(onRemoved: (entry: MyVocabEntry) => void) {
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
-  const { userId, accessToken } = useAsker();
+  const currentAsker = useAsker();
+
+  const refreshLists = ({ entry, asker }: Removal) =>
+    Promise.all(
+      listStaleKeys(asker.userId, entry).map((queryKey) => queryClient.invalidateQueries({ queryKey })),
+    );
 
   const removing = useMutation({
     meta: { suppressGlobalError: true },
-    async mutationFn(entry: MyVocabEntry) {
-      if (!accessToken) throw new Error('missing-auth');
-      return remove(accessToken, entry);
+    async mutationFn({ entry, asker }: Removal) {
+      if (!asker.accessToken) throw new Error('missing-auth');
+      return remove(asker.accessToken, entry);
     },
-    onSuccess(status, entry) {
+    onSuccess(status, removal) {
+      const { entry, asker } = removal;
       onRemoved(entry);
       // Some buttons show what is known here, without asking.
-      queryClient.setQueryData(getStatusKey(userId, entry), status);
-      const stale = listStaleKeys(userId, entry);
-      return Promise.all(stale.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
+      queryClient.setQueryData(getStatusKey(asker.userId, entry), status);
+      return refreshLists(removal);
     },
-    onError(failure, { kind }) {
+    onError(failure, removal) {
+      const { kind } = removal.entry;
       if (!isToldElsewhere(failure)) showToast(describeListFailure(kind, failure), { tone: 'error' });
+      // The server may have done it, though its answer is lost.
+      void refreshLists(removal);
     },
   });
   const { mutate, isPending } = useSingleFlightMutationAction(removing.mutateAsync);
-  const entry = isPending ? removing.variables : undefined;
+  const entry = isPending ? removing.variables?.entry : undefined;
 
-  return { remove: (target: MyVocabEntry) => void mutate(target), pendingKey: entry && getEntryKey(entry) };
+  return {
+    remove: (target: MyVocabEntry) => void mutate({ entry: target, asker: currentAsker }),
+    pendingKey: entry && getEntryKey(entry),
+  };
 }
 
 function remove(accessToken: string, { kind, item }: MyVocabEntry): Promise<unknown> {

@@ -158,7 +158,10 @@ export function buildLessonListQuery(
   });
 }
 
-export function buildLessonQuery({ userId, accessToken }: Asker, { collectionId, source }: LessonAddress) {
+export function buildLessonQuery(
+  { userId, accessToken }: Asker,
+  { collectionId, source }: Pick<LessonAddress, 'collectionId' | 'source'>,
+) {
   const { groupStart = 0, groupSize = 20 } = source;
   const lesson = { collectionId, groupStart, groupSize };
   return queryOptions({

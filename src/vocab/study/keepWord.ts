@@ -11,6 +11,7 @@ import {
   type BeginnerItem,
   buildBeginnerFavoriteStatusQuery,
   buildWordbookFavoriteStatusQuery,
+  refreshStudyProgress,
   vocabQueryKeys,
   type WordbookItem,
 } from '../vocabQueries';
@@ -33,25 +34,26 @@ export async function keepInVocabularyBook(
   queryClient.setQueryData(queryKey, status);
 }
 
-/** The same for a word that is kept as a favourite of its source. */
-export async function keepAsFavorite(
+/** The same for what is kept as a favourite of its source, or no longer. Answers which of the two the server says. */
+export async function changeFavorite(
   queryClient: QueryClient,
   learner: SignedInLearner,
   item: WordbookItem | BeginnerItem,
+  isFavorite: boolean,
   idempotencyKey: string,
-): Promise<void> {
-  const status = await writeFavorite(learner.accessToken, item, true, idempotencyKey);
+): Promise<boolean> {
+  const status = await writeFavorite(learner.accessToken, item, isFavorite, idempotencyKey);
   const { queryKey } =
     'vocabularyItemId' in item
       ? buildBeginnerFavoriteStatusQuery(learner, item)
       : buildWordbookFavoriteStatusQuery(learner, item);
   queryClient.setQueryData<unknown>(queryKey, status);
+  return status.favorited;
 }
 
-/** What is asked for anew once a word was kept, or no longer is. */
-export const getKeptWordKeys = (userId: string) => [
-  dictionaryQueryKeys.vocabEntries('word', userId),
-  vocabQueryKeys.favorites(userId),
-  vocabQueryKeys.allLessons,
-  vocabQueryKeys.activeWordbooks(userId),
-];
+/** Once a word was kept, or no longer is: lists of words tell of it, and so do wordbooks. */
+export function refreshKeptWords(queryClient: QueryClient, userId: string): void {
+  void queryClient.invalidateQueries({ queryKey: dictionaryQueryKeys.vocabEntries('word', userId) });
+  void queryClient.invalidateQueries({ queryKey: vocabQueryKeys.favorites(userId) });
+  refreshStudyProgress(queryClient, userId);
+}

@@ -72,7 +72,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
       isUnsaved: ownMarks.length > 0,
       isPending: ownMarks.length > failures.length,
       failure: failures[0] && {
-        message: readLearnerMessage(failures[0]) || failureMessage,
+        message: `${failures.length} 个单词尚未保存。${readLearnerMessage(failures[0]) || failureMessage}`,
         retry: () => void (asker.accessToken && sendFailedMarks(queryClient, asker)),
       },
       /** In place of a wait that may last: what isn't saved goes out once the server is back. */

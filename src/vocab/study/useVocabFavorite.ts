@@ -19,7 +19,7 @@ import {
 } from '../vocabQueries';
 import type { BeginnerVocabularyFavoriteStatus, WordbookFavoriteStatus } from '../vocabRecords';
 import { writeFavorite } from '../writeFavorite';
-import { getKeptWordKeys } from './keepWord';
+import { refreshKeptWords } from './keepWord';
 
 /** Where an item is kept: the first of the three that is given whole. */
 export type VocabFavoriteTarget = {
@@ -94,9 +94,9 @@ export function useVocabFavorite(
       return { wordStableKey: stableKey, saved: toSaved, status };
     },
     write,
-    refreshes: getKeptWordKeys(userId),
     failureMessage: '生词本同步失败',
     onSuccess(status) {
+      refreshKeptWords(queryClient, userId);
       onSavedChange?.(isSaved(status));
       showToast(isSaved(status) ? '已加入生词本' : '已取消加入生词本', { tone: 'success' });
     },

@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { spacing } from '@/ui/designTokens';
 import { OptionCard } from '@/ui/OptionCard';
-import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import { vocabChoiceOptionDisplayTexts } from '../../studyItems';
 import type { VocabChoiceQuestion } from '../../vocabRecords';
 import type { LessonAddress } from '../lessonAddress';
@@ -28,6 +27,7 @@ type ChoiceQuestionProps = {
   visitKey: string;
   audio: PageAudioPrefetchManager;
   onOpenDetail: () => void;
+  onAnswered: (questionId: string) => void;
   onNext: () => void;
 };
 
@@ -44,17 +44,17 @@ export function ChoiceQuestion({
   visitKey,
   audio,
   onOpenDetail,
+  onAnswered,
   onNext,
 }: ChoiceQuestionProps) {
   const isCompact = useWindowDimensions().height < COMPACT_BELOW_HEIGHT;
-  const answer = useChoiceAnswer(address, question, visitKey);
+  const answer = useChoiceAnswer(address, question, visitKey, onAnswered);
   const { pageState, selectedOptionKey, correctOptionKey } = answer;
   const isSubmitted = pageState === 'SUBMITTED';
   const speech = useChoiceSpeech(audio, question, pageState !== 'INIT');
 
   return (
     <>
-      <ServerSilenceNotice silence={answer.serverSilence} />
       <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         <StudyHeader bookTitle={bookTitle} current={current} total={total} />
         <WordQuestionCard

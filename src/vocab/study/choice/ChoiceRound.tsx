@@ -24,20 +24,30 @@ import { useChoiceAudio } from './useChoiceSpeech';
 type ChoiceRoundProps = {
   address: LessonAddress;
   mode: ChoiceStudyMode;
-  questionSet: VocabChoiceQuestionSet;
+  set: VocabChoiceQuestionSet;
+  /** Before this round began, and since. */
+  answeredIds: string[];
+  onAnswered: (questionId: string) => void;
   visitKey: string;
   modeAction: StudyTopBarProps['ownAction'];
 };
 
 /** All questions of one direction, one after another. Another lesson or direction is another round: a `key`. */
-export function ChoiceRound({ address, mode, questionSet, visitKey, modeAction }: ChoiceRoundProps) {
-  // The cache may fetch the set anew, with other words learned by then. The round goes on as it began.
-  const [set] = useState(questionSet);
-  const [answeredIds, setAnsweredIds] = useState<string[]>([]);
+export function ChoiceRound({
+  address,
+  mode,
+  set,
+  answeredIds,
+  onAnswered,
+  visitKey,
+  modeAction,
+}: ChoiceRoundProps) {
+  /** A question stays on screen with its answer until the learner goes on. */
+  const [leftIds, setLeftIds] = useState(answeredIds);
   const asked = buildServerScopedChoiceStudy(set, mode).questions;
-  const questions = countAnsweredAsLearned(asked, answeredIds);
+  const questions = countAnsweredAsLearned(asked, leftIds);
   const [place, setPlace] = useState(() => ({
-    index: findInitialChoiceQuestionIndex(asked),
+    index: findInitialChoiceQuestionIndex(questions),
     isPicked: false,
   }));
   const state = getChoiceStudyState(questions, place.index, place.isPicked);
@@ -55,7 +65,7 @@ export function ChoiceRound({ address, mode, questionSet, visitKey, modeAction }
   });
 
   function goNext({ questionId }: VocabChoiceQuestion) {
-    setAnsweredIds([...answeredIds, questionId]);
+    setLeftIds([...leftIds, questionId]);
     setPlace({ index: getNextChoiceQuestionIndex(questions, place.index), isPicked: false });
   }
 
@@ -89,6 +99,7 @@ export function ChoiceRound({ address, mode, questionSet, visitKey, modeAction }
               visitKey={visitKey}
               audio={audio}
               onOpenDetail={openDetail}
+              onAnswered={onAnswered}
               onNext={() => goNext(state.question)}
             />
           )}

@@ -151,6 +151,16 @@ export function getWrongBeginnerChoiceFavoriteRequest({
   return { vocabularyItemId, idempotencyKey };
 }
 
+/** The same for a phrase, which the vocabulary book doesn't take: it becomes a favourite of its wordbook. */
+export function getWrongChoicePhraseFavoriteKey({
+  question,
+  answerIdempotencyKey,
+  ...answer
+}: ChoiceAnswer): string | null {
+  if (!isWrong(answer)) return null;
+  return joinKey('choice-wrong-favorite', question.collectionItemId, answerIdempotencyKey);
+}
+
 function isWrong({
   selectedOptionKey,
   correctOptionKey,

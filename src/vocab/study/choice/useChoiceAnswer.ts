@@ -1,24 +1,24 @@
 import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-query';
 
-import { type SignedInLearner, useAsker } from '@/session/asker';
+import { type Asker, type SignedInLearner, useAsker } from '@/session/asker';
 import { isToldElsewhere, readLearnerMessage } from '@/session/requestErrors';
 import { useAppToast } from '@/ui/AppToast';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
-import { useServerSilence } from '@/ui/useServerSilence';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { submitVocabChoiceAnswerForSource } from '../../studySources';
 import type { VocabChoiceOptionKey, VocabChoiceQuestion } from '../../vocabRecords';
-import { getKeptWordKeys, keepAsFavorite, keepInVocabularyBook } from '../keepWord';
+import { changeFavorite, keepInVocabularyBook, refreshKeptWords } from '../keepWord';
 import type { LessonAddress } from '../lessonAddress';
 import {
   type ChoiceAnswer,
   type ChoicePageState,
   createChoiceIdempotencyKey,
   getWrongBeginnerChoiceFavoriteRequest,
+  getWrongChoicePhraseFavoriteKey,
   getWrongChoiceVocabSavePayload,
 } from './choiceRules';
 
-type Answer = { optionKey: VocabChoiceOptionKey; idempotencyKey: string };
+type Answer = { optionKey: VocabChoiceOptionKey; idempotencyKey: string; asker: Asker };
 
 const PAGE_STATES = {
   idle: 'INIT',
@@ -29,18 +29,22 @@ const PAGE_STATES = {
 
 /**
  * The answer to one question, which the server marks. Use one instance for each question: what comes in after the
- * learner has moved on is dropped.
+ * learner has moved on only counts as answered.
  */
-export function useChoiceAnswer(address: LessonAddress, question: VocabChoiceQuestion, visitKey: string) {
-  const asker = useAsker();
+export function useChoiceAnswer(
+  address: LessonAddress,
+  question: VocabChoiceQuestion,
+  visitKey: string,
+  onAnswered: (questionId: string) => void,
+) {
+  const currentAsker = useAsker();
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
-  const serverSilence = useServerSilence();
   const submission = useSingleFlightGuard();
 
   const answering = useMutation({
     meta: { suppressGlobalError: true },
-    async mutationFn({ optionKey, idempotencyKey }: Answer) {
+    async mutationFn({ optionKey, idempotencyKey, asker }: Answer) {
       if (!asker.accessToken) throw new Error('missing-auth');
       const request = { questionId: question.questionId, selectedOptionKey: optionKey, idempotencyKey };
       const result = await submitVocabChoiceAnswerForSource(asker.accessToken, address.source, request);
@@ -52,11 +56,12 @@ export function useChoiceAnswer(address: LessonAddress, question: VocabChoiceQue
       });
       return result;
     },
-    onSuccess() {
-      for (const queryKey of getKeptWordKeys(asker.userId)) void queryClient.invalidateQueries({ queryKey });
+    onSuccess(_result, { asker }) {
+      onAnswered(question.questionId);
+      refreshKeptWords(queryClient, asker.userId);
     },
   });
-  const { data: result, variables: answer, isError, isPending } = answering;
+  const { data: result, variables: answer, isError } = answering;
 
   function submit(optionKey: VocabChoiceOptionKey) {
     if (result || !submission.tryEnter()) return;
@@ -66,7 +71,7 @@ export function useChoiceAnswer(address: LessonAddress, question: VocabChoiceQue
       ? answer.idempotencyKey
       : createChoiceIdempotencyKey(question.collectionItemId, createIdempotencyKey(visitKey));
     answering.mutate(
-      { optionKey, idempotencyKey },
+      { optionKey, idempotencyKey, asker: currentAsker },
       {
         onError(failure) {
           if (isToldElsewhere(failure)) return;
@@ -82,15 +87,13 @@ export function useChoiceAnswer(address: LessonAddress, question: VocabChoiceQue
     pageState: PAGE_STATES[answering.status],
     selectedOptionKey: answer?.optionKey,
     correctOptionKey: result?.correctOptionKey,
-    /** In place of a wait that may last: the answer goes out once the server is back. */
-    serverSilence: isPending ? serverSilence : undefined,
   };
 }
 
 async function keepWrongWord(
   queryClient: QueryClient,
   learner: SignedInLearner,
-  { source }: LessonAddress,
+  { collectionId: routeCollectionId, source }: LessonAddress,
   answer: ChoiceAnswer,
 ): Promise<void> {
   if (source.sourceType === 'beginnerVillage') {
@@ -98,8 +101,14 @@ async function keepWrongWord(
     if (!request) return;
     const { vocabularyItemId, idempotencyKey } = request;
     const item = { releaseId: source.releaseId ?? '', topicId: source.topicId ?? '', vocabularyItemId };
-    return keepAsFavorite(queryClient, learner, item, idempotencyKey);
+    await changeFavorite(queryClient, learner, item, true, idempotencyKey);
+    return;
   }
   const entry = getWrongChoiceVocabSavePayload(answer);
-  if (entry) await keepInVocabularyBook(queryClient, learner, entry);
+  if (entry) return keepInVocabularyBook(queryClient, learner, entry);
+
+  const favoriteKey = getWrongChoicePhraseFavoriteKey(answer);
+  const { collectionId, collectionItemId } = answer.question;
+  const item = { collectionId: collectionId || routeCollectionId, collectionItemId };
+  if (favoriteKey) await changeFavorite(queryClient, learner, item, true, favoriteKey);
 }

@@ -26,12 +26,13 @@ import { DictationWord } from './DictationWord';
 
 type DictationRoundProps = {
   lesson: Lesson;
+  visitKey: string;
   mode: DictationAnswerMode;
   onModeChange: (mode: DictationAnswerMode) => void;
 };
 
 /** A lesson's words, one after another. */
-export function DictationRound({ lesson, mode, onModeChange }: DictationRoundProps) {
+export function DictationRound({ lesson, visitKey, mode, onModeChange }: DictationRoundProps) {
   const { address, learning } = lesson;
   const words = prepareDictationSessionWords(lesson.words);
   const [place, setPlace] = useState(() => ({ index: findInitialDictationIndex(words), isPicked: false }));
@@ -70,6 +71,7 @@ export function DictationRound({ lesson, mode, onModeChange }: DictationRoundPro
           {active && (
             <DictationWord
               lesson={lesson}
+              visitKey={visitKey}
               mode={mode}
               word={active.word}
               current={active.currentPosition}

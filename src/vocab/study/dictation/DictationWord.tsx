@@ -6,7 +6,6 @@ import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager'
 import { focusTextInput } from '@/platform/focusTextInput';
 import { spacing } from '@/ui/designTokens';
 import { KeyboardRoom } from '@/ui/KeyboardRoom';
-import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { getLearnedPercent } from '../../wordbooks';
 import { InlineNotice } from '../InlineNotice';
@@ -31,6 +30,7 @@ import { useWrongWord } from './useWrongWord';
 
 type DictationWordProps = {
   lesson: Lesson;
+  visitKey: string;
   mode: DictationAnswerMode;
   word: VocabStudyItem;
   current: number;
@@ -54,14 +54,23 @@ const COMPACT_BELOW_HEIGHT = 760;
  * A word is heard and spelt. The view stays when the word changes, and with it the keyboard, which a phone would put
  * away with the field.
  */
-export function DictationWord({ lesson, mode, word, current, total, audio, onNext }: DictationWordProps) {
+export function DictationWord({
+  lesson,
+  visitKey,
+  mode,
+  word,
+  current,
+  total,
+  audio,
+  onNext,
+}: DictationWordProps) {
   const { address, group, learning } = lesson;
   const itemId = word.collectionItemId;
   const [answer, setAnswer] = useState(() => startAnswer(itemId, mode));
   if (answer.itemId !== itemId || answer.mode !== mode) setAnswer(startAnswer(itemId, mode));
 
   const speech = useWordSpeech(audio, word);
-  const wrongWord = useWrongWord(lesson, word);
+  const wrongWord = useWrongWord(lesson, word, visitKey);
 
   const tiles = buildDictationLetterTiles(word);
   const expected = tiles.map(({ text }) => text).join('');
@@ -97,7 +106,6 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
 
   return (
     <KeyboardRoom bottomInset={bottom}>
-      <ServerSilenceNotice silence={wrongWord.serverSilence} />
       <ScrollView
         ref={column}
         keyboardShouldPersistTaps="handled"
@@ -178,7 +186,7 @@ export function DictationWord({ lesson, mode, word, current, total, audio, onNex
         onNext={goOn}
         isNextDisabled={!canGoOn}
         onReset={() => {
-          speech.stop();
+          speech.reset();
           wrongWord.forget();
           setAnswer(startAnswer(itemId, mode));
           typeOn();

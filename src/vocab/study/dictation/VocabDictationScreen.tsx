@@ -6,6 +6,7 @@ import { useAsker } from '@/session/asker';
 import { pageStyles } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
+import { createVisitKey } from '../createVisitKey';
 import type { LessonAddress } from '../lessonAddress';
 import { useLesson } from '../useLesson';
 import { useLessonAddress } from '../useLessonAddress';
@@ -15,6 +16,7 @@ import type { DictationAnswerMode } from './dictationRules';
 export function VocabDictationScreen() {
   const address = useLessonAddress();
   const { userId } = useAsker();
+  const [visitKey] = useState(() => createVisitKey('dictation'));
   const [mode, setMode] = useState<DictationAnswerMode>('spelling');
   return (
     <View style={pageStyles.page}>
@@ -22,6 +24,7 @@ export function VocabDictationScreen() {
       <DictationLesson
         key={`${userId}:${address.key}`}
         address={address}
+        visitKey={visitKey}
         mode={mode}
         onModeChange={setMode}
       />
@@ -31,11 +34,12 @@ export function VocabDictationScreen() {
 
 type DictationLessonProps = {
   address: LessonAddress;
+  visitKey: string;
   mode: DictationAnswerMode;
   onModeChange: (mode: DictationAnswerMode) => void;
 };
 
-function DictationLesson({ address, mode, onModeChange }: DictationLessonProps) {
+function DictationLesson({ address, ...round }: DictationLessonProps) {
   const lesson = useLesson('dictation', address);
   return (
     <QueryContent
@@ -44,7 +48,7 @@ function DictationLesson({ address, mode, onModeChange }: DictationLessonProps) 
       waiting={{ title: '正在读取词书', body: '正在准备听写单词。' }}
       failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续听写。' }}
     >
-      {() => <DictationRound lesson={lesson} mode={mode} onModeChange={onModeChange} />}
+      {() => <DictationRound lesson={lesson} {...round} />}
     </QueryContent>
   );
 }

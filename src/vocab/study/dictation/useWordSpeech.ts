@@ -29,7 +29,11 @@ export function useWordSpeech(manager: PageAudioPrefetchManager, word: VocabStud
   const forgetFailure = () => setFailure({ itemId, message: '' });
   return {
     status,
-    stop,
+    /** Silent, as if the word had just come up. */
+    reset() {
+      stop();
+      forgetFailure();
+    },
     toggle() {
       if (status === 'speaking') return stop();
       forgetFailure();

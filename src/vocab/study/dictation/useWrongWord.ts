@@ -1,26 +1,29 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
+import type { Asker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
-import { useServerSilence } from '@/ui/useServerSilence';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import type { VocabStudyItem } from '../../vocabRecords';
-import { getKeptWordKeys, keepAsFavorite, keepInVocabularyBook } from '../keepWord';
+import { changeFavorite, keepInVocabularyBook, refreshKeptWords } from '../keepWord';
 import { getFavoriteTarget } from '../lessonItems';
 import type { Lesson } from '../useLesson';
 
 const FAILURE_MESSAGE = '加入生词本失败，请稍后重试。';
 
-type WrongWord = { wrongWord: VocabStudyItem; idempotencyKey: string };
+type WrongWord = { wrongWord: VocabStudyItem; asker: Asker; idempotencyKey: string };
 
 /** Keeps the word on screen, once it was spelt wrongly, where the learner keeps words of this source. */
-export function useWrongWord({ address, asker }: Lesson, word: VocabStudyItem) {
+export function useWrongWord(
+  { address, asker: currentAsker }: Lesson,
+  word: VocabStudyItem,
+  visitKey: string,
+) {
   const queryClient = useQueryClient();
-  const serverSilence = useServerSilence();
 
   const keeping = useMutation({
     meta: { failureMessage: FAILURE_MESSAGE },
-    async mutationFn({ wrongWord, idempotencyKey }: WrongWord) {
+    async mutationFn({ wrongWord, asker, idempotencyKey }: WrongWord) {
       if (!asker.accessToken) throw new Error('missing-auth');
       const { collectionId, collectionItemId } = wrongWord;
       const { wordbookFavorite, beginnerVillageFavorite } = getFavoriteTarget(address, wrongWord);
@@ -33,11 +36,9 @@ export function useWrongWord({ address, asker }: Lesson, word: VocabStudyItem) {
       }
       const item = wordbookFavorite ?? beginnerVillageFavorite;
       if (!item) throw new Error('新手村学习参数不完整，请返回后重试。');
-      return keepAsFavorite(queryClient, asker, item, idempotencyKey);
+      await changeFavorite(queryClient, asker, item, true, idempotencyKey);
     },
-    onSuccess() {
-      for (const queryKey of getKeptWordKeys(asker.userId)) void queryClient.invalidateQueries({ queryKey });
-    },
+    onSuccess: (_answer, { asker }) => refreshKeptWords(queryClient, asker.userId),
   });
   const { mutate, isPending } = useSingleFlightMutationAction(keeping.mutateAsync);
   const latest = keeping.variables;
@@ -45,11 +46,11 @@ export function useWrongWord({ address, asker }: Lesson, word: VocabStudyItem) {
 
   return {
     isPending,
-    serverSilence: isPending ? serverSilence : undefined,
     /** Each wrong answer is one of its own. */
     keep() {
       const name = word.wordStableKey?.trim() || word.collectionItemId;
-      void mutate({ wrongWord: word, idempotencyKey: createIdempotencyKey('dictation-wrong', name) });
+      const idempotencyKey = createIdempotencyKey('dictation-wrong', name, visitKey);
+      void mutate({ wrongWord: word, asker: currentAsker, idempotencyKey });
     },
     /** This word: as the server has said, or is about to say. */
     isKept: isAboutWord && keeping.isSuccess,

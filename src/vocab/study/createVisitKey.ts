@@ -1,0 +1,5 @@
+import type { VocabPracticeMode } from '@/storage/vocabPracticeMode';
+
+/** Names one visit to a study screen, for the server. */
+export const createVisitKey = (mode: VocabPracticeMode) =>
+  `${mode}-${Date.now()}-${Math.random().toString(36).slice(2)}`;
