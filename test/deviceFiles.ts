@@ -11,7 +11,7 @@ export const FileSystemUploadType = { BINARY_CONTENT: 0 };
 export const FileSystemSessionType = { FOREGROUND: 1 };
 
 export const getInfoAsync = jest.fn(async (uri: string) => {
-  const file = deviceFiles.get(uri);
+  const file = deviceFiles.get(locate(uri));
   if (file) return { exists: true, isDirectory: false, uri, size: file.length };
   return { exists: directories.has(asDirectory(uri)), isDirectory: true, uri };
 });
@@ -41,11 +41,11 @@ export const copyAsync = jest.fn(async ({ from, to }: { from: string; to: string
 
 export const moveAsync = jest.fn(async ({ from, to }: { from: string; to: string }) => {
   write(to, read(from));
-  deviceFiles.delete(from);
+  deviceFiles.delete(locate(from));
 });
 
 export const deleteAsync = jest.fn(async (uri: string, options?: { idempotent?: boolean }) => {
-  const inside = (address: string) => address === uri || address.startsWith(asDirectory(uri));
+  const inside = (address: string) => address === locate(uri) || address.startsWith(asDirectory(uri));
   const found = [...deviceFiles.keys(), ...directories].filter(inside);
   if (found.length === 0 && !options?.idempotent) throw new Error(`Not found: ${uri}`);
   for (const address of found) deviceFiles.delete(address) || directories.delete(address);
@@ -102,15 +102,17 @@ async function receive(response: Response, signal: AbortSignal, report?: ReportP
 }
 
 function read(uri: string): Buffer {
-  const file = deviceFiles.get(uri);
+  const file = deviceFiles.get(locate(uri));
   if (!file) throw new Error(`Not found: ${uri}`);
   return file;
 }
 
 function write(uri: string, content: Buffer): void {
   if (!directories.has(parentOf(uri))) throw new Error(`No directory for ${uri}`);
-  deviceFiles.set(uri, content);
+  deviceFiles.set(locate(uri), content);
 }
 
-const asDirectory = (uri: string) => uri.replace(/\/?$/, '/');
-const parentOf = (uri: string) => uri.replace(/[^/]*\/?$/, '');
+/** A phone decodes addresses: an encoded slash parts folders like any other. */
+const locate = (uri: string) => uri.replaceAll('%2F', '/');
+const asDirectory = (uri: string) => locate(uri).replace(/\/?$/, '/');
+const parentOf = (uri: string) => locate(uri).replace(/[^/]*\/?$/, '');

@@ -82,6 +82,7 @@ test('nothing of a deleted account stays, and other learners keep their records'
   await saveAuthTokens({ accessToken: 'token of anna' });
   await saveDictionarySearchHistoryItem(buildDictionaryChineseSearchHistoryItem('早上'));
   queryClient.setQueryData(['vocab', 'anna'], 'words');
+  deviceFiles.set('file:///documents/Audio/recording-1.3gp', Buffer.from('a voice that nobody has kept'));
 
   expect(await clearDeletedAccountLocalData('anna')).toEqual({ pendingRetry: false });
 

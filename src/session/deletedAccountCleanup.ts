@@ -21,6 +21,7 @@ import {
   saveAccountDeletionCleanupMarker,
   saveAccountDeletionRequest,
 } from '@/storage/secureRecords';
+import { deleteVoiceFiles } from '@/storage/voiceFiles';
 import { resetTelemetry } from '@/telemetry/telemetry';
 import { queryClient } from './queryClient';
 
@@ -43,6 +44,7 @@ export async function clearDeletedAccountLocalData(userId: string): Promise<Dele
     clearRussianNewsHistory(),
     clearScenarioDialoguePreferences(),
     clearScenarioDialogueReplies(),
+    deleteVoiceFiles(),
   ]);
   return clearDeletedAccountResidualData(userId);
 }

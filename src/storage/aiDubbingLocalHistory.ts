@@ -9,7 +9,7 @@ import {
   makeDirectory,
 } from '@/platform/fileStore';
 import { HISTORY_DATABASE, replaceRow } from './historyDatabase';
-import { deleteUserFolder, getRecordFolder } from './recordFiles';
+import { deleteUserFolder, encodeFileName, getRecordFolder } from './recordFiles';
 
 /** For each user, favourites included. */
 export const AI_DUBBING_LOCAL_HISTORY_LIMIT = 20;
@@ -334,7 +334,7 @@ function listPlaces(record: RecordId, storedPath?: string | null): string[] {
 
 /** Without the documents directory, which an update of the application may move. */
 function getStoredPath({ userId, id }: RecordId): string {
-  return `${FOLDER}/${encodeURIComponent(userId)}/${encodeURIComponent(id)}.mp3`;
+  return `${FOLDER}/${encodeFileName(userId)}/${encodeFileName(id)}.mp3`;
 }
 
 function resolveStoredPath(path: string): string {

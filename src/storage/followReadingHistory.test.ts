@@ -92,6 +92,13 @@ test('a kill while a recording is replaced leaves the earlier one, and files tha
   expect(deviceFiles.size).toBe(1);
 });
 
+test('a start keeps the recordings of a learner whose id looks like a folder', async () => {
+  await record({ userId: 'apple/anna' });
+  await deleteLeftoverRecordings();
+  expect(await listenTo('apple/anna')).toEqual([FIRST_VOICE]);
+  await clearFollowReadingHistory({ userId: 'apple/anna' });
+});
+
 describe('a new recording that can not be saved', () => {
   afterEach(async () => {
     const database = await openPlatformDatabaseAsync('brisvanel.db');

@@ -18,7 +18,12 @@ const inTurn = createSerialQueue();
 /** Ends in "/"; empty where the platform keeps no documents. */
 export function getRecordFolder({ folder }: Pick<RecordTable, 'folder'>, userId: string): string {
   const documents = getDocumentDirectory();
-  return documents && `${documents}${folder}/${encodeURIComponent(userId)}/`;
+  return documents && `${documents}${folder}/${encodeFileName(userId)}/`;
+}
+
+/** For one part of an address. A phone decodes it, and would take a slash that was encoded only once for a folder's end. */
+export function encodeFileName(name: string): string {
+  return encodeURIComponent(name.replaceAll('/', '%2F'));
 }
 
 /** Deletes all files that a user has in a folder such as `RecordTable` names. */
@@ -50,7 +55,7 @@ export function saveRecordWithFile(
   },
 ): Promise<string> {
   const { folder, id, extension, writeFile, writeRows } = record;
-  const uri = `${folder}${encodeURIComponent(id)}.${createRandomId().slice(0, 8)}${extension}`;
+  const uri = `${folder}${encodeFileName(id)}.${createRandomId().slice(0, 8)}${extension}`;
   return inTurn(async () => {
     await makeDirectory(folder, { intermediates: true });
     try {
