@@ -1,11 +1,11 @@
 import History from 'lucide-react-native/icons/history';
-import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHistory';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { wideColumn } from '@/ui/pageStyles';
 import { DictionaryEntryRow } from './DictionaryEntryRow';
+import { SearchPageCover } from './SearchHistoryPlace';
 
 type DictionarySearchHistoryPanelProps = {
   items: DictionarySearchHistoryItem[];
@@ -28,11 +28,6 @@ export function DictionarySearchHistoryPanel({
   onFocus,
   onBlur,
 }: DictionarySearchHistoryPanelProps) {
-  const window = useWindowDimensions();
-  const anchor = useRef<View>(null);
-  const [place, setPlace] = useState<{ x: number; y: number }>();
-  const measure = () => anchor.current?.measureInWindow((x, y) => setPlace({ x, y }));
-
   const rows = items.map((item, index) => (
     <DictionaryEntryRow
       key={item.dedupeKey}
@@ -56,20 +51,15 @@ export function DictionarySearchHistoryPanel({
     );
   }
   return (
-    <View ref={anchor} onLayout={measure} style={styles.anchor}>
-      {place && (
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.screenContent}
-          style={[
-            styles.screen,
-            { left: -place.x, width: window.width, height: Math.max(0, window.height - place.y) },
-          ]}
-        >
-          <View style={styles.card}>{rows}</View>
-        </ScrollView>
-      )}
-    </View>
+    <SearchPageCover>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.screenContent}
+        style={styles.screen}
+      >
+        <View style={styles.card}>{rows}</View>
+      </ScrollView>
+    </SearchPageCover>
   );
 }
 
@@ -83,7 +73,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
     ...shadows.control,
   },
-  screen: { position: 'absolute', top: 0, backgroundColor: colors.cream },
+  screen: { ...StyleSheet.absoluteFill, backgroundColor: colors.cream },
   card: {
     overflow: 'hidden',
     marginHorizontal: spacing.page,

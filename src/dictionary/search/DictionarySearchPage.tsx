@@ -6,6 +6,7 @@ import { spacing } from '@/ui/designTokens';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { SearchHeaderBackButton } from '@/ui/SearchHeaderBackButton';
 import { DictionarySearchInput } from './DictionarySearchInput';
+import { SearchHistoryPlace } from './SearchHistoryPlace';
 
 type DictionarySearchPageProps = { field: ComponentProps<typeof DictionarySearchInput>; children: ReactNode };
 
@@ -16,16 +17,21 @@ export function DictionarySearchPage({ field, children }: DictionarySearchPagePr
   return (
     <View style={pageStyles.page}>
       <View style={styles.column}>
-        <View style={[styles.header, { paddingTop: top + spacing.group }]}>
-          <SearchHeaderBackButton />
-          <DictionarySearchInput
-            variant="hero"
-            autoFocus={autoFocus}
-            searchIconPosition="trailing"
-            {...field}
-          />
-        </View>
-        {children}
+        <SearchHistoryPlace
+          header={
+            <View style={[styles.header, { paddingTop: top + spacing.group }]}>
+              <SearchHeaderBackButton />
+              <DictionarySearchInput
+                variant="hero"
+                autoFocus={autoFocus}
+                searchIconPosition="trailing"
+                {...field}
+              />
+            </View>
+          }
+        >
+          {children}
+        </SearchHistoryPlace>
       </View>
     </View>
   );
@@ -45,8 +51,6 @@ const styles = StyleSheet.create({
   // Readable on a wide screen, too.
   column: { flex: 1, ...wideColumn },
   header: {
-    // The search history hangs from the field over what follows.
-    zIndex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: spacing.inline,
