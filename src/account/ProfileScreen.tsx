@@ -28,7 +28,9 @@ export function ProfileScreen() {
   }
   return (
     <View style={pageStyles.page}>
-      <FieldScrollView contentContainerStyle={[pageStyles.form, { paddingTop: top + spacing.group }]}>
+      <FieldScrollView
+        contentContainerStyle={[pageStyles.form, pageStyles.tabContent, { paddingTop: top + spacing.group }]}
+      >
         <ProfileHeader />
         {user ? <AccountCard user={user} /> : <SignInCard signIn={signIn} />}
         <ProfileMenu isSignedIn={user !== null} />

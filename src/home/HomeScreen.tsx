@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAppFocusEffect } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, spacing } from '@/ui/designTokens';
+import { pageStyles } from '@/ui/pageStyles';
 import { beginnerVillage, featuredTools } from '@/ui/toolCatalogue';
 import { HomeHero } from './HomeHero';
 import { SectionCard } from './SectionCard';
@@ -14,7 +15,7 @@ export function HomeScreen() {
   const [sectionWidth, setSectionWidth] = useState(0);
 
   return (
-    <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+    <ScrollView style={styles.page} contentContainerStyle={pageStyles.tabContent}>
       <LightStatusBar />
       <HomeHero selectTool={selectTool} sectionWidth={sectionWidth} />
       <View style={styles.sections}>
@@ -42,8 +43,6 @@ function LightStatusBar() {
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.cream },
-  // Some phones draw the tab bar over the page.
-  content: { paddingBottom: 76 },
   sections: {
     alignSelf: 'center',
     gap: spacing.page,

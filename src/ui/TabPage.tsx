@@ -34,7 +34,7 @@ export function TabPage({ icon, title, rightAccessory, onRefresh, children }: Ta
   return (
     <ScrollView
       style={pageStyles.page}
-      contentContainerStyle={[styles.content, { paddingTop: top + spacing.group }]}
+      contentContainerStyle={[pageStyles.tabContent, styles.content, { paddingTop: top + spacing.group }]}
       refreshControl={
         onRefresh && (
           <ListRefreshControl
@@ -60,8 +60,7 @@ export function TabPage({ icon, title, rightAccessory, onRefresh, children }: Ta
 }
 
 const styles = StyleSheet.create({
-  // Some phones draw the tab bar over the page.
-  content: { ...wideColumn, flexGrow: 1, gap: spacing.card, paddingBottom: 96 },
+  content: { ...wideColumn, flexGrow: 1, gap: spacing.card },
   heading: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -16,6 +16,8 @@ export const cardFrame = {
 
 export const pageStyles = StyleSheet.create({
   page: { flex: 1, backgroundColor: colors.cream },
+  /** What a tab's page scrolls: some phones draw the tab bar over its end. */
+  tabContent: { paddingBottom: 96 },
   /** Below the top bar: the cards of a form or of settings. */
   form: { ...narrowColumn, gap: spacing.page, padding: spacing.page },
   /** A card for each row of a list. */

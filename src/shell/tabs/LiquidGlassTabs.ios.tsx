@@ -27,7 +27,8 @@ export function LiquidGlassTabs() {
       }}
     >
       {appTabs.map(({ name, title, icon }) => (
-        <NativeTabs.Trigger key={name} name={name}>
+        // The pages keep their own distance from the status bar and the tab bar.
+        <NativeTabs.Trigger key={name} name={name} disableAutomaticContentInsets>
           <NativeTabs.Trigger.Icon sf={symbols[icon]} />
           <NativeTabs.Trigger.Label>{title}</NativeTabs.Trigger.Label>
         </NativeTabs.Trigger>
