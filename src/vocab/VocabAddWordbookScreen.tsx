@@ -9,6 +9,7 @@ import { CatalogHeader } from '@/ui/CatalogHeader';
 import { spacing } from '@/ui/designTokens';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
+import { useGoBack } from '@/ui/useGoBack';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { LibraryBookRow } from './LibraryBookRow';
 import { OverLimitNotice } from './OverLimitNotice';
@@ -22,6 +23,7 @@ const ALL_TAGS = 'all';
 /** The catalogue, from which a learner chooses wordbooks to study. */
 export function VocabAddWordbookScreen() {
   const router = useAppRouter();
+  const goBack = useGoBack();
   const isInFront = useIsScreenInFront();
   const { showToast } = useAppToast();
   const asker = useAsker();
@@ -42,7 +44,7 @@ export function VocabAddWordbookScreen() {
 
   const addition = useActiveWordbookWrite('add', () => {
     // The learner may have gone on meanwhile.
-    if (isInFront()) router.back();
+    if (isInFront()) goBack();
   });
   const { limit, canAddMore } = getSelection(active.data);
   const selectedIds = new Set(active.data?.items.map(({ id }) => id));

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { removeRussianAccents } from '@/contracts';
 import { colors, fontFamilies } from '@/ui/designTokens';
 import { ThinDivider } from './cards';
 import { FittedWords } from './FittedWords';
@@ -19,7 +20,8 @@ export function ScriptSamples({ text }: { text: string }) {
       {isLong ? <ThinDivider /> : <View style={styles.divider} />}
       <View style={[styles.block, !isLong && styles.half]}>
         <Text style={styles.label}>手写体</Text>
-        <FittedWords text={text} style={[styles.sample, styles.handwriting]} />
+        {/* This font has no stress mark. */}
+        <FittedWords text={removeRussianAccents(text)} style={[styles.sample, styles.handwriting]} />
       </View>
     </View>
   );

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { getReadingFontWeight } from '../display/readingTint';
+import { getReadingFontWeight } from '../display/readingFont';
 import type { ReadingBlockProps } from '../richText/ReadingBlock';
 import { ReadingHighlightedText } from '../richText/ReadingHighlightedText';
 import type { SpokenReadingWord } from '../richText/resolveReadingTokenHighlight';

@@ -12,6 +12,7 @@ import {
   DEFAULT_READING_SHOW_TRANSLATIONS,
   type ReadingDisplayPreferences,
 } from '../display/readingDisplayPreferences';
+import { getDrawnFontFamily } from '../display/readingFont';
 import { useReadingDisplayPreferences } from '../display/readingDisplayPreferencesStore';
 import { ReadingSettingsSheet } from '../display/ReadingSettingsSheet';
 import type { LearningDetailType } from '../readingRecords';
@@ -85,7 +86,15 @@ export function LearningDetailFrame<Item extends { title: string }>({
     if (!isLoaded && !canAsk) return <PageStatus {...texts.notFound} />;
     return (
       <QueryContent query={query} waiting={waiting} failure={failure}>
-        {(loaded) => children(loaded, { backgroundColor, fontFamily, textColor, textSize, showTranslations })}
+        {(loaded) =>
+          children(loaded, {
+            backgroundColor,
+            fontFamily: getDrawnFontFamily(fontFamily),
+            textColor,
+            textSize,
+            showTranslations,
+          })
+        }
       </QueryContent>
     );
   }

@@ -15,6 +15,7 @@ import {
   type ReadingFontOption,
   type ReadingReaderThemeOption,
 } from './readingDisplayPreferences';
+import { getDrawnFontFamily } from './readingFont';
 import {
   clampReadingTextSize,
   MAX_READING_TEXT_SIZE,
@@ -218,7 +219,7 @@ function FontButton({ option: { label, family, group }, isSelected, onPress }: F
       onPress={onPress}
       style={({ pressed }) => [styles.font, isSelected && styles.selectedFont, pressed && styles.pressed]}
     >
-      <Text style={[styles.fontSample, { fontFamily: family }]}>{sample}</Text>
+      <Text style={[styles.fontSample, { fontFamily: getDrawnFontFamily(family) }]}>{sample}</Text>
     </Pressable>
   );
 }

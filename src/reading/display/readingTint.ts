@@ -1,6 +1,4 @@
-import type { TextStyle } from 'react-native';
-
-import { colors, fontFamilies } from '@/ui/designTokens';
+import { colors } from '@/ui/designTokens';
 import { NIGHT_READING_TEXT_COLOR } from './readingDisplayPreferences';
 
 type ReadingTint = {
@@ -26,12 +24,4 @@ const NIGHT: ReadingTint = {
 
 export function getReadingTint(textColor: string): ReadingTint {
   return textColor === NIGHT_READING_TEXT_COLOR ? NIGHT : DAY;
-}
-
-/** The handwriting has one weight: phones would show another font for any other. */
-export function getReadingFontWeight(
-  fontFamily: string | undefined,
-  weight: TextStyle['fontWeight'],
-): TextStyle['fontWeight'] {
-  return fontFamily === fontFamilies.russianHandwriting ? '400' : weight;
 }

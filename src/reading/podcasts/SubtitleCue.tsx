@@ -4,7 +4,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PressableText } from '@/ui/PressableText';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
-import { getReadingFontWeight, getReadingTint } from '../display/readingTint';
+import { getReadingFontWeight, writeInReadingFont } from '../display/readingFont';
+import { getReadingTint } from '../display/readingTint';
 import type { PodcastSubtitleCue } from '../readingRecords';
 import { preparePodcastDisplayCues } from './podcastCues';
 
@@ -61,7 +62,7 @@ export const SubtitleCue = memo(function SubtitleCue({
         >
           {russianTokens.map(({ kind, text }, place) =>
             kind === 'text' ? (
-              text
+              writeInReadingFont(fontFamily, text)
             ) : (
               <Word
                 key={place}
@@ -70,7 +71,7 @@ export const SubtitleCue = memo(function SubtitleCue({
                 onPress={isInSight ? () => onOpenWord(text) : undefined}
                 style={{ fontWeight: getReadingFontWeight(fontFamily, '800') }}
               >
-                {text}
+                {writeInReadingFont(fontFamily, text)}
               </Word>
             ),
           )}

@@ -2,7 +2,8 @@ import { StyleSheet, Text } from 'react-native';
 
 import { PressableText } from '@/ui/PressableText';
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
-import { getReadingFontWeight, getReadingTint } from '../display/readingTint';
+import { getReadingFontWeight, writeInReadingFont } from '../display/readingFont';
+import { getReadingTint } from '../display/readingTint';
 import type { PlacedReadingSpan } from './placeReadingWords';
 import { resolveReadingTokenHighlight, type SpokenReadingWord } from './resolveReadingTokenHighlight';
 
@@ -39,7 +40,8 @@ export function ReadingMarkedText({
         ]}
       >
         {tokens.map(({ text, word }, tokenPlace) => {
-          if (!word) return text;
+          const shownText = writeInReadingFont(fontFamily, text);
+          if (!word) return shownText;
           const { segmentActive, currentWordActive } = resolveReadingTokenHighlight({
             ...word,
             tokenText: text,
@@ -57,7 +59,7 @@ export function ReadingMarkedText({
               onPress={onWordPress && (() => onWordPress(text))}
               style={[wordStyle, segmentActive && activeStyle, currentWordActive && spokenStyle]}
             >
-              {text}
+              {shownText}
             </Word>
           );
         })}
