@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { signInAsNewLearner, startAndAgree } from './steps';
+import { loseAnswers, signInAsNewLearner, startAndAgree } from './steps';
 
 const openWord = (page: Page, word: string) => page.goto(`/dictionary-detail?q=${word}`);
 const openTab = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -132,7 +132,10 @@ test('the AI explanation is shown once it is written', async ({ page, server }) 
   expect(countRequests(server, /ai-explanation/)).toBe(3);
 });
 
-test('an error report names what is wrong, in the order pressed', async ({ page, server }) => {
+test('an error report names what is wrong, in the order pressed, and can be corrected after a failure', async ({
+  page,
+  server,
+}) => {
   await openWordAsLearner(page, server, 'книга');
   await page.getByRole('button', { name: '的词条问题' }).click();
   const sheet = page.getByRole('dialog');
@@ -142,11 +145,18 @@ test('an error report names what is wrong, in the order pressed', async ({ page,
 
   await sheet.getByRole('button', { name: '重音标注错误' }).click();
   await sheet.getByRole('button', { name: '翻译错误' }).click();
-  await sheet.getByRole('textbox', { name: '详细说明' }).fill(' 重音应在第一个音节。 ');
+  const detail = sheet.getByRole('textbox', { name: '详细说明' });
+  await detail.fill('重音应在第二个音节。');
+  await loseAnswers(page, '/content-corrections', 1);
+  await sheet.getByRole('button', { name: '提交纠错' }).click();
+  await expect(sheet.getByRole('alert')).toHaveText('网络连接异常，请稍后重试。');
+
+  await detail.fill(' 重音应在第一个音节。 ');
   await sheet.getByRole('button', { name: '提交纠错' }).click();
   await expect(page.getByText('已提交，后台会在纠错管理中处理。')).toBeVisible();
   await expect(sheet).toBeHidden();
   expect(server.world.dictionary.corrections).toMatchObject([
+    { detail: '重音应在第二个音节。' },
     { entryMode: 'dictionaryDetail', errorTypes: ['stress', 'translation'], detail: '重音应在第一个音节。' },
   ]);
 });

@@ -47,6 +47,18 @@ focusManager.setEventListener(() => undefined);
 /** Those whose latest answer was a failure. */
 const failedQueries = new WeakSet<object>();
 
+/** Those that are being asked again after a failure of which the learner has been told already. */
+const quietQueries = new WeakSet<object>();
+
+/** After a failed write nobody knows what the server holds. Asks it, and says nothing if that fails too. */
+export function refetchQuietly(client: QueryClient, queryKey: QueryKey): void {
+  const queries = client.getQueryCache().findAll({ queryKey });
+  for (const query of queries) quietQueries.add(query);
+  void client.invalidateQueries({ queryKey }).then(() => {
+    for (const query of queries) quietQueries.delete(query);
+  });
+}
+
 /** Stands for the learner in the keys of those who ask before the stored session is restored. */
 export const UNKNOWN_ASKER_ID = 'not-known-yet';
 
@@ -76,7 +88,8 @@ export const queryClient = new PatientQueryClient({
   queryCache: new QueryCache({
     onSuccess: (_answer, query) => void failedQueries.delete(query),
     onError(failure, query) {
-      if (!query.meta?.isRepeated || !failedQueries.has(query)) reportFailure(failure, query.meta);
+      const isTold = quietQueries.has(query) || (query.meta?.isRepeated && failedQueries.has(query));
+      if (!isTold) reportFailure(failure, query.meta);
       failedQueries.add(query);
     },
   }),

@@ -27,7 +27,8 @@ export function createRetryableIdempotencyKeySession(
   };
 }
 
-function createSessionKey(): string {
+/** The time, and eight random digits: what usually follows the name of a write. */
+export function createSessionKey(): string {
   return `${Date.now()}:${Math.random().toString(36).slice(2, 10)}`;
 }
 
@@ -55,12 +56,12 @@ export type WishKeys = {
   forget: () => void;
 };
 
-export function createWishKeys(createKey: () => string): WishKeys {
+export function createWishKeys(createKey: (subject: string, wish: string) => string): WishKeys {
   const latest = new Map<string, { wish: string; key: string }>();
   return {
     async send(subject, wish, write) {
       const known = latest.get(subject);
-      const sent = known?.wish === wish ? known : { wish, key: createKey() };
+      const sent = known?.wish === wish ? known : { wish, key: createKey(subject, wish) };
       latest.set(subject, sent);
       const answer = await write(sent.key);
       if (latest.get(subject) === sent) latest.delete(subject);

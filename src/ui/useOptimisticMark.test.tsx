@@ -24,10 +24,11 @@ const lessonKey = ['lesson'];
 /** The writes that wait for their answer: their direction and their key. */
 let writes: { saved: boolean; key: string; answer: () => void; fail: () => void }[];
 let cache: QueryClient;
-let fetchLesson: jest.Mock<Promise<Lesson>>;
+/** As the server knows it. */
+let lesson: Lesson;
 
 function Word() {
-  const { data } = useQuery({ queryKey: lessonKey, queryFn: fetchLesson, staleTime: Infinity });
+  const { data } = useQuery({ queryKey: lessonKey, queryFn: async () => lesson, staleTime: Infinity });
   const isSaved = data?.word.saved ?? false;
   const { change } = useOptimisticMark<Lesson['word'], Lesson>({
     target: 'дом',
@@ -47,24 +48,29 @@ function Word() {
 
 beforeEach(async () => {
   writes = [];
-  fetchLesson = jest.fn(async () => ({ learned: 0, word: { saved: false } }));
+  lesson = { learned: 0, word: { saved: false } };
   cache = new QueryClient({
     defaultOptions: { queries: { gcTime: Infinity }, mutations: { gcTime: Infinity } },
   });
   beLearner();
-  render(
-    <Provider store={store}>
-      <QueryClientProvider client={cache}>
-        <LayerHost>
-          <AppToastProvider>
-            <Word />
-          </AppToastProvider>
-        </LayerHost>
-      </QueryClientProvider>
-    </Provider>,
-  );
+  render(page(1));
   await settle(() => {});
 });
+
+// What a test leaves unanswered would hold back the next one's writes.
+afterEach(() => settle(() => writes.forEach(({ answer }) => answer())));
+
+const page = (visit: number) => (
+  <Provider store={store}>
+    <QueryClientProvider client={cache}>
+      <LayerHost>
+        <AppToastProvider>
+          <Word key={visit} />
+        </AppToastProvider>
+      </LayerHost>
+    </QueryClientProvider>
+  </Provider>
+);
 
 const press = () => settle(() => fireEvent.press(screen.getByText(/收藏$/)));
 const end = (how: 'answer' | 'fail') => settle(writes.at(-1)![how]);
@@ -72,7 +78,8 @@ const end = (how: 'answer' | 'fail') => settle(writes.at(-1)![how]);
 test('a mark that the server refuses goes back alone and says so; what else changed meanwhile stays', async () => {
   await press();
   expect(screen.getByText('已收藏')).toBeOnTheScreen();
-  act(() => void cache.setQueryData<Lesson>(lessonKey, (lesson) => lesson && { ...lesson, learned: 1 }));
+  lesson = { ...lesson, learned: 1 };
+  act(() => void cache.setQueryData<Lesson>(lessonKey, (cached) => cached && { ...cached, learned: 1 }));
   await end('fail');
   expect(cache.getQueryData(lessonKey)).toEqual({ learned: 1, word: { saved: false } });
   expect(screen.getByText('收藏失败')).toBeOnTheScreen();
@@ -89,14 +96,36 @@ test('a write that is tried again keeps its key, until it or its opposite has su
   expect(new Set([saved, removed, savedAgain]).size).toBe(3);
 });
 
-test('an answer that was lost does not keep the same write from being done later', async () => {
+test('an answer that was lost is asked for, and the same write can be done again later', async () => {
   await press();
+  lesson = { learned: 0, word: { saved: true } };
   await end('fail');
-  // The server had saved it after all.
-  await settle(() => void cache.setQueryData<Lesson>(lessonKey, { learned: 0, word: { saved: true } }));
+  expect(screen.getByText('已收藏')).toBeOnTheScreen();
+
   await press();
   await end('answer');
   await press();
   expect(writes.map(({ saved }) => saved)).toEqual([true, false, true]);
   expect(writes[2]!.key).not.toBe(writes[0]!.key);
+});
+
+test('the latest wish holds, also when the answer to an earlier one comes late', async () => {
+  await press();
+  await settle(() => screen.rerender(page(2)));
+  await press();
+  expect(writes).toHaveLength(1);
+
+  await end('answer');
+  expect(screen.getByText('收藏')).toBeOnTheScreen();
+  await end('answer');
+  expect(screen.getByText('收藏')).toBeOnTheScreen();
+  expect(writes.map(({ saved }) => saved)).toEqual([true, false]);
+});
+
+test('a wish is repeated only for the learner who had it', async () => {
+  await press();
+  await end('fail');
+  await settle(() => beLearner('another token', 'another learner'));
+  await press();
+  expect(writes[1]!.key).not.toBe(writes[0]!.key);
 });

@@ -1,12 +1,13 @@
-import { type QueryClient, type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
+import { hashKey, type QueryClient, type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
 
 import { useAppRouter } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
+import { refetchQuietly } from '@/session/queryClient';
 import { isToldElsewhere, readLearnerMessage } from '@/session/requestErrors';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { useAppToast } from './AppToast';
-import { createRetryableIdempotencyKeySession } from './idempotencyKeys';
+import { createSessionKey, createWishKeys } from './idempotencyKeys';
 import { useSingleFlightMutationAction } from './useSingleFlight';
 
 /** `MarkRecord` is what the server says of the mark; `Cached` the cached answer that holds it, often the same. */
@@ -14,8 +15,8 @@ export type OptimisticMarkOptions<MarkRecord, Cached = MarkRecord> = {
   /** Names what is marked: its id. */
   target: string;
   /** Begins the idempotency keys, as in "vocab-favorite". */
-  keySession: string;
-  /** In place of the usual keys, where the server wants others. */
+  keySession: string | ((action: MarkAction, target: string) => string);
+  /** In place of what usually follows, where the server wants something else. */
   createKey?: () => string;
   /** Where the cache keeps the mark. */
   queryKey: QueryKey;
@@ -32,9 +33,9 @@ export type OptimisticMarkOptions<MarkRecord, Cached = MarkRecord> = {
   /** For a failure without words of its own. Without this text, failures go the way of all others. */
   failureMessage?: string;
   onSuccess?: (record: MarkRecord, isMarked: boolean) => void;
-  /** `previous` is shown again; without one the server is asked. */
-  onFailure?: (failure: Error, previous: MarkRecord | undefined) => void;
 };
+
+type MarkAction = 'save' | 'remove';
 
 export type MarkRequest = SignedInLearner & { idempotencyKey: string };
 
@@ -44,6 +45,11 @@ type Change<MarkRecord, Cached> = {
   learner: SignedInLearner;
   mark: OptimisticMarkOptions<MarkRecord, Cached>;
 };
+
+/** The change that was made last to each mark, on whatever page. What came before it decides nothing any more. */
+const latestChanges = new Map<string, unknown>();
+/** The last write of each mark. The next one waits for it, so that the server keeps the latest wish. */
+const lastWrites = new Map<string, Promise<unknown>>();
 
 /**
  * A mark that changes at once, and back if that fails: `change(!isSaved)` where the learner sees `isSaved`.
@@ -56,35 +62,47 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
   const asker = useAsker();
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
-  const [idempotencyKeys] = useState(() =>
-    createRetryableIdempotencyKeySession(options.keySession, options.createKey),
-  );
+  const [keys] = useState(() => {
+    const { keySession, createKey = createSessionKey } = options;
+    return createWishKeys((target, action) => {
+      const name = typeof keySession === 'string' ? keySession : keySession(action as MarkAction, target);
+      return `${name}:${createKey()}`;
+    });
+  });
+  // The wishes of who was here before are not repeated.
+  useEffect(() => keys.forget, [keys, asker.userId]);
 
   const { mutateAsync } = useMutation({
     meta: { suppressGlobalError: options.failureMessage !== undefined },
-    mutationFn: ({ mark, isMarked, learner }: Change<MarkRecord, Cached>) => {
-      const idempotencyKey = idempotencyKeys.getOrCreate(nameWrite(mark.target, isMarked));
-      return mark.write(isMarked, { ...learner, idempotencyKey });
-    },
-    async onMutate({ mark, isMarked }) {
+    mutationFn: ({ mark, isMarked, learner }: Change<MarkRecord, Cached>) =>
+      writeInTurn(nameMark(mark), () =>
+        keys.send(mark.target, isMarked ? 'save' : 'remove', (idempotencyKey) =>
+          mark.write(isMarked, { ...learner, idempotencyKey }),
+        ),
+      ),
+    async onMutate(change) {
+      const { mark, isMarked } = change;
+      latestChanges.set(nameMark(mark), change);
       // Its answer would be older than the press.
       await queryClient.cancelQueries({ queryKey: mark.queryKey, exact: true });
       const previous = readRecord(queryClient, mark);
       putRecord(queryClient, mark, mark.withMark(previous, isMarked));
       return previous;
     },
-    onSuccess(record, { mark, isMarked }) {
-      // The opposite write's key goes too: after this one it would be a new write, not a repetition.
-      idempotencyKeys.complete(nameWrite(mark.target, true));
-      idempotencyKeys.complete(nameWrite(mark.target, false));
-      putRecord(queryClient, mark, record);
+    onSuccess(record, change) {
+      const { mark, isMarked } = change;
+      if (endChange(change)) putRecord(queryClient, mark, record);
       for (const queryKey of mark.refreshes ?? []) void queryClient.invalidateQueries({ queryKey });
       mark.onSuccess?.(record, isMarked);
     },
-    onError(failure, { mark }, previous) {
-      if (previous !== undefined) putRecord(queryClient, mark, previous);
-      else void queryClient.resetQueries({ queryKey: mark.queryKey, exact: true });
-      mark.onFailure?.(failure, previous);
+    onError(failure, change, previous) {
+      const { mark } = change;
+      if (endChange(change)) {
+        if (previous !== undefined) putRecord(queryClient, mark, previous);
+        else queryClient.getQueryCache().find({ queryKey: mark.queryKey })?.reset();
+        // The server may have carried it out, and only its answer was lost.
+        refetchQuietly(queryClient, mark.queryKey);
+      }
       if (mark.failureMessage === undefined || isToldElsewhere(failure)) return;
       showToast(readLearnerMessage(failure) || mark.failureMessage, { tone: 'error' });
     },
@@ -98,7 +116,24 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
   return { isChanging: isPending, change };
 }
 
-const nameWrite = (target: string, isMarked: boolean) => `${target}:${isMarked ? 'save' : 'remove'}`;
+type AnyMark = Pick<OptimisticMarkOptions<never>, 'queryKey' | 'target'>;
+
+const nameMark = ({ queryKey, target }: AnyMark) => hashKey([queryKey, target]);
+
+/** Says whether the change was the latest one, so that its outcome is what the learner sees. */
+function endChange(change: { mark: AnyMark }): boolean {
+  const name = nameMark(change.mark);
+  return latestChanges.get(name) === change && latestChanges.delete(name);
+}
+
+function writeInTurn<Answer>(name: string, write: () => Promise<Answer>): Promise<Answer> {
+  const answer = (lastWrites.get(name) ?? Promise.resolve()).then(write);
+  const end: Promise<unknown> = answer
+    .catch(() => {})
+    .then(() => lastWrites.get(name) === end && lastWrites.delete(name));
+  lastWrites.set(name, end);
+  return answer;
+}
 
 function readRecord<MarkRecord, Cached>(
   queryClient: QueryClient,

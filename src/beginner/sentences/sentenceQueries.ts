@@ -1,6 +1,7 @@
 import { queryOptions, skipToken, useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { type Asker, type SignedInLearner, useAsker } from '@/session/asker';
+import { refetchQuietly } from '@/session/queryClient';
 import { isToldElsewhere } from '@/session/requestErrors';
 import { useAppToast } from '@/ui/AppToast';
 import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
@@ -73,7 +74,8 @@ export function useSentenceFavoriteChange() {
     onMutate: ({ sentenceId }) => setChangingId(sentenceId),
     onSuccess: (_answer, { learner: { userId } }) =>
       queryClient.invalidateQueries({ queryKey: beginnerVillageQueryKeys.sentenceFavorites(userId) }),
-    onError(failure) {
+    onError(failure, { learner: { userId } }) {
+      refetchQuietly(queryClient, beginnerVillageQueryKeys.sentenceFavorites(userId));
       if (!isToldElsewhere(failure)) showToast('暂时无法同步收藏，请稍后重试。', { tone: 'error' });
     },
   });

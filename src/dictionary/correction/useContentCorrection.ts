@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { contentCorrectionKindForTarget, type ContentCorrectionErrorType } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
+import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { useAppToast } from '@/ui/AppToast';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
 import type { ContentCorrectionDialogProps } from './ContentCorrectionDialog';
@@ -14,6 +15,8 @@ import {
 } from './contentCorrections';
 
 type Form = {
+  /** Whose report it is. Nobody else sees or sends it. */
+  userId: string;
   request: ContentCorrectionRequest;
   errorTypes: ContentCorrectionErrorType[];
   detailText: string;
@@ -23,42 +26,47 @@ type Form = {
 
 /** Reports of a screen's errors: `open` from its "纠错" button, and `<ContentCorrectionDialog {...dialogProps} />`. */
 export function useContentCorrection(): {
-  /** False when the form does not open: a report is on its way, or nobody is signed in. */
-  open: (request: ContentCorrectionRequest) => boolean;
+  /** Leads a guest to the sign-in card. Does nothing while a report is on its way. */
+  open: (request: ContentCorrectionRequest) => void;
   isPending: boolean;
   dialogProps: ContentCorrectionDialogProps;
 } {
   const router = useAppRouter();
   const { showToast } = useAppToast();
-  const { accessToken } = useAsker();
+  const asker = useAsker();
   const { isPending, run } = useSingleFlightAction();
-  const [form, setForm] = useState<Form>();
+  const [latestForm, setForm] = useState<Form>();
+  const form = latestForm?.userId === asker.userId ? latestForm : undefined;
 
-  /** What is being sent stays as it is. */
-  const edit = (change: (form: Form) => Partial<Form> | undefined) => {
+  /** What is being sent stays as it is. What is corrected afterwards is another report, with a key of its own. */
+  const edit = (change: (form: Form) => Partial<Form>) => {
     if (isPending) return;
-    setForm((present) => present && { ...present, errorMessage: undefined, ...change(present) });
+    setForm(
+      (present) =>
+        present && {
+          ...present,
+          ...change(present),
+          errorMessage: undefined,
+          idempotencyKey: createContentCorrectionIdempotencyKey(present.request.target),
+        },
+    );
   };
 
-  function open(request: ContentCorrectionRequest): boolean {
-    if (isPending) return false;
-    if (!accessToken) {
-      router.push('/profile');
-      return false;
-    }
+  const open = useOnceSessionKnown((request: ContentCorrectionRequest) => {
+    if (isPending) return;
+    if (!asker.accessToken) return router.push('/profile');
     const idempotencyKey = createContentCorrectionIdempotencyKey(request.target);
-    setForm({ request, errorTypes: [], detailText: '', idempotencyKey });
-    return true;
-  }
+    setForm({ userId: asker.userId, request, errorTypes: [], detailText: '', idempotencyKey });
+  });
 
   async function submit(): Promise<void> {
-    if (!form) return;
+    const { accessToken } = asker;
+    if (!form || !accessToken) return;
     const { request, errorTypes, detailText, idempotencyKey } = form;
     const fail = (errorMessage: string) => setForm({ ...form, errorMessage });
 
     const fault = validateContentCorrectionForm(errorTypes, detailText, idempotencyKey);
     if (fault) return fail(fault);
-    if (!accessToken) return fail('请先登录后提交纠错。');
 
     setForm({ ...form, errorMessage: undefined });
     const { target, entryMode, contentMode } = request;

@@ -45,7 +45,7 @@ export function GrammarGuideQuizScreen() {
         >
           {(answer) =>
             asker.accessToken && answer.questions.length > 0 ? (
-              <Quiz learner={asker} pointId={pointId} quiz={answer} />
+              <Quiz key={asker.userId} learner={asker} pointId={pointId} quiz={answer} />
             ) : (
               <NoQuestions />
             )

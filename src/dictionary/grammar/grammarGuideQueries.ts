@@ -1,4 +1,4 @@
-import { keepPreviousData, queryOptions, skipToken } from '@tanstack/react-query';
+import { queryOptions, skipToken } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
 import {
@@ -24,7 +24,8 @@ export function buildGrammarPointsQuery(reader: Asker, filters: GrammarGuideFilt
   return queryOptions({
     queryKey: grammarGuideQueryKeys.points(reader, filters),
     queryFn: ({ signal }) => fetchAllGrammarGuidePoints(filters, reader.accessToken, signal),
-    placeholderData: keepPreviousData,
+    // Another filter's points stay in sight, never another learner's.
+    placeholderData: (points, query) => (query?.queryKey[1] === reader.userId ? points : undefined),
   });
 }
 

@@ -8,22 +8,24 @@ import { grammarGuideQueryKeys } from './grammarGuideQueries';
 import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './grammarGuideRecords';
 
 type Answer = Pick<GrammarGuideAnswerResult, 'questionId' | 'selectedOptionId'>;
+/** With whom and what it was given for: both may change before the grade comes. */
+type GivenAnswer = { answer: Answer; learner: SignedInLearner; pointId: string };
 
 /** Has answers graded by the server, one at a time, and knows the grade of every question answered so far. */
 export function useGrammarAnswers(learner: SignedInLearner, pointId: string) {
   const queryClient = useQueryClient();
   const [results, setResults] = useState<Record<string, GrammarGuideAnswerResult>>({});
   const { mutateAsync } = useMutation({
-    mutationFn: (answer: Answer) =>
-      submitGrammarGuideAnswer(learner.accessToken, pointId, {
+    mutationFn: ({ answer, ...given }: GivenAnswer) =>
+      submitGrammarGuideAnswer(given.learner.accessToken, given.pointId, {
         ...answer,
         idempotencyKey: `grammar-guide-answer-${answer.questionId}-${Date.now()}`,
       }),
-    onSuccess(result, { questionId }) {
-      setResults((earlier) => ({ ...earlier, [questionId]: result }));
+    onSuccess(result, { answer, ...given }) {
+      setResults((earlier) => ({ ...earlier, [answer.questionId]: result }));
       void queryClient.invalidateQueries({ queryKey: grammarGuideQueryKeys.all });
       // The lists behind the quiz refresh on their own: only the quiz itself is worth a wait.
-      const queryKey = grammarGuideQueryKeys.quiz(learner, pointId);
+      const queryKey = grammarGuideQueryKeys.quiz(given.learner, given.pointId);
       return queryClient.refetchQueries({ queryKey }, { cancelRefetch: false });
     },
   });
@@ -31,7 +33,7 @@ export function useGrammarAnswers(learner: SignedInLearner, pointId: string) {
 
   return {
     isSubmitting: isPending,
-    submit: (answer: Answer) => void mutate(answer),
+    submit: (answer: Answer) => void mutate({ answer, learner, pointId }),
     /** Nothing while the question is open. */
     getResult: ({ questionId, previousAttempt }: GrammarGuideQuizQuestion) =>
       results[questionId] ?? previousAttempt,

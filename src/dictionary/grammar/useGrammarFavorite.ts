@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
+import { refetchQuietly } from '@/session/queryClient';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { removeGrammarGuideFavorite, saveGrammarGuideFavorite } from './grammarGuideApi';
@@ -21,6 +22,7 @@ export function useGrammarFavorite() {
         ? removeGrammarGuideFavorite(accessToken, id, createRequestId('remove', id))
         : saveGrammarGuideFavorite(accessToken, id, { idempotencyKey: createRequestId('save', id) }),
     onSuccess: () => queryClient.invalidateQueries({ queryKey: grammarGuideQueryKeys.all }),
+    onError: () => refetchQuietly(queryClient, grammarGuideQueryKeys.all),
   });
   const change = useSingleFlightMutationAction(mutateAsync);
 

@@ -21,6 +21,13 @@ export type EntryGeneration = {
   retry: () => void;
 };
 
+type Retry = {
+  accessToken: string;
+  failed?: DictionaryGenerationJob;
+  /** Where the cache keeps the job that is tried again. */
+  submissionKey: ReturnType<typeof buildGenerationSubmissionQuery>['queryKey'];
+};
+
 /** Has the server make an entry that the dictionary lacks, and follows it. Guests get none. */
 export function useEntryGeneration(
   kind: EntryKind,
@@ -30,24 +37,24 @@ export function useEntryGeneration(
   const queryClient = useQueryClient();
   const asker = useAsker();
   const submissionQuery = buildGenerationSubmissionQuery(kind, asker, { query, source });
-  const buildStatusQuery = (submitted?: DictionaryGenerationJob) =>
-    buildGenerationStatusQuery(kind, asker.accessToken, submissionQuery.queryKey, submitted);
-
   const submission = useQuery(submissionQuery);
-  const status = useQuery(buildStatusQuery(submission.data));
+  const status = useQuery(
+    buildGenerationStatusQuery(kind, asker.accessToken, submissionQuery.queryKey, submission.data),
+  );
   const job = status.data ?? submission.data;
   const stableKey = job?.[generations[kind].keyName];
 
   const [attempt, setAttempt] = useState(1);
   const { mutateAsync, error } = useMutation({
-    mutationFn: ({ accessToken, failed }: { accessToken: string; failed?: DictionaryGenerationJob }) =>
+    mutationFn: ({ accessToken, failed }: Retry) =>
       failed
         ? generations[kind].retry(failed.id, { stages: listStagesToRetry(kind, failed) }, accessToken)
         : generations[kind].submit({ query, source }, accessToken),
-    onSuccess(answer) {
-      setAttempt(attempt + 1);
-      queryClient.setQueryData(submissionQuery.queryKey, answer);
-      queryClient.setQueryData(buildStatusQuery(answer).queryKey, answer);
+    onSuccess(answer, { accessToken, submissionKey }) {
+      setAttempt((earlier) => earlier + 1);
+      queryClient.setQueryData(submissionKey, answer);
+      const { queryKey } = buildGenerationStatusQuery(kind, accessToken, submissionKey, answer);
+      queryClient.setQueryData(queryKey, answer);
       void queryClient.invalidateQueries({ queryKey: dictionaryQueryKeys.aiExplanations });
     },
   });
@@ -63,7 +70,10 @@ export function useEntryGeneration(
       : undefined,
     isRetrying: retrying.isPending,
     retry() {
-      if (asker.accessToken) void retrying.mutate({ accessToken: asker.accessToken, failed: job });
+      const { accessToken } = asker;
+      if (accessToken) {
+        void retrying.mutate({ accessToken, failed: job, submissionKey: submissionQuery.queryKey });
+      }
     },
   };
 }

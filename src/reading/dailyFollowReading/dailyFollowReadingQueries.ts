@@ -7,6 +7,7 @@ import {
 } from '@tanstack/react-query';
 import { useAppRouter } from '@/platform/router';
 import { type Asker, type SignedInLearner, useAsker } from '@/session/asker';
+import { refetchQuietly } from '@/session/queryClient';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import type { PagedPage } from '@/session/pagedAnswer';
 import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
@@ -114,6 +115,8 @@ export function useDailyFavoriteChange(sentenceId: string) {
       queryClient.setQueryData<DailyFollowReadingFavoriteStatus>(statusKey, { favorited: isFavorite });
       return queryClient.invalidateQueries({ queryKey: statusKey });
     },
+    onError: (_failure, { learner, sentenceId: id }) =>
+      refetchQuietly(queryClient, buildDailyFavoriteStatusQuery(learner, id).queryKey),
   });
   const { isPending, mutate } = useSingleFlightMutationAction(mutateAsync);
 

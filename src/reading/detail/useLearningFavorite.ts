@@ -12,7 +12,7 @@ export function useLearningFavorite(type: LearningDetailType, id: string, isLoad
   const isSaved = status.data?.saved ?? false;
   const { change } = useOptimisticMark<FavoriteStatus>({
     target: id,
-    keySession: `${type}-favorite`,
+    keySession: (action, target) => `${action}:${target}`,
     queryKey: learningQueryKeys.favoriteStatus(type, asker.userId, id),
     withMark: (record, saved) => ({ ...record, saved, status: saved ? 'saved' : 'removed' }),
     write: (saved, { accessToken, idempotencyKey }) =>
