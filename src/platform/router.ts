@@ -5,6 +5,7 @@ import {
   useLocalSearchParams,
   useNavigation,
   useNavigationContainerRef,
+  usePathname,
 } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
@@ -156,4 +157,4 @@ export function useRepeatedPushGuard(): void {
   }, []);
 }
 
-export { Stack as AppStack, Tabs as AppTabs };
+export { Stack as AppStack, Tabs as AppTabs, usePathname as useAppPathname };

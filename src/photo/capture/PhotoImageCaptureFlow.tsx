@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { pickPlatformImageFromLibrary, PlatformImagePickerPermissionError } from '@/platform/imagePicker';
-import { useBackSwipeLock } from '@/platform/router';
+import { PlatformImagePickerPermissionError } from '@/platform/imagePicker';
+import { useAppPathname, useBackSwipeLock } from '@/platform/router';
 import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
@@ -10,6 +10,7 @@ import { CameraStage } from './CameraStage';
 import type { CapturedImage, CaptureSource } from './capturedImage';
 import { CaptureEntry } from './CaptureEntry';
 import { ImageCropEditor } from './ImageCropEditor';
+import { pickPicture } from './pickedPicture';
 import { PictureConfirmation } from './PictureConfirmation';
 import { useCamera } from './useCamera';
 
@@ -51,6 +52,7 @@ export function PhotoImageCaptureFlow({
   closeAfterSubmit = true,
 }: PhotoImageCaptureFlowProps) {
   const camera = useCamera({ onFailure: reportClosedCamera });
+  const path = useAppPathname();
   const submission = useSingleFlightGuard();
   // It covers a page of which a swipe would take away what was typed, and drags a frame to crop.
   useBackSwipeLock();
@@ -103,7 +105,7 @@ export function PhotoImageCaptureFlow({
 
   /** Gives false when the learner has changed their mind. */
   const chooseImage = () =>
-    pickPlatformImageFromLibrary().then(
+    pickPicture(path).then(
       (picked) => {
         if (picked.canceled) return false;
         const cancelTo = phase === 'camera' || phase === 'entry-error' ? phase : 'close';

@@ -5,6 +5,7 @@ import { useAsker } from '@/session/asker';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import type { CapturedImage, CaptureSource } from '../capture/capturedImage';
 import { PhotoImageCaptureFlow } from '../capture/PhotoImageCaptureFlow';
+import { useCaptureSource } from '../capture/pickedPicture';
 import { normalizeOcrText } from '../normalizeOcrText';
 import { PhotoTextForm } from '../PhotoTextForm';
 import { ocrErrorMessage, recognizePhoto } from './recognizePhoto';
@@ -17,7 +18,7 @@ export function PhotoWordRecognitionScreen() {
   const actInFront = useActInFront();
   const { accessToken } = useAsker();
   const [input, setInput] = useState('');
-  const [captureSource, setCaptureSource] = useState<CaptureSource>();
+  const [captureSource, setCaptureSource] = useCaptureSource();
   const beginCapture = useOnceSessionKnown(
     (source: CaptureSource) => accessToken && setCaptureSource(source),
   );

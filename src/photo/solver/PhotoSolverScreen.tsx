@@ -8,6 +8,7 @@ import { useAppToast } from '@/ui/AppToast';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
 import type { CapturedImage, CaptureSource } from '../capture/capturedImage';
 import { PhotoImageCaptureFlow } from '../capture/PhotoImageCaptureFlow';
+import { useCaptureSource } from '../capture/pickedPicture';
 import { PhotoTextForm } from '../PhotoTextForm';
 import { submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
 import type { PhotoQuestionTask } from './photoQuestionRecords';
@@ -25,7 +26,7 @@ export function PhotoSolverScreen() {
   const { showToast } = useAppToast();
   const { accessToken, userId } = useAsker();
   const [input, setInput] = useState('');
-  const [captureSource, setCaptureSource] = useState<CaptureSource>();
+  const [captureSource, setCaptureSource] = useCaptureSource();
   const analysis = useSingleFlightAction();
 
   const startAnalysis = useOnceSessionKnown(() =>

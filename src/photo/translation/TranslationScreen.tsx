@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { TopBar } from '@/ui/TopBar';
 import type { CaptureSource } from '../capture/capturedImage';
 import { PhotoImageCaptureFlow } from '../capture/PhotoImageCaptureFlow';
+import { useCaptureSource } from '../capture/pickedPicture';
 import { PinnedActionPage } from '../PinnedActionPage';
 import { PinnedButton } from '../PinnedButton';
 import { ImageSourcePicker } from './ImageSourcePicker';
@@ -16,7 +17,7 @@ import { useTranslation } from './useTranslation';
 
 export function TranslationScreen() {
   const translation = useTranslation();
-  const [captureSource, setCaptureSource] = useState<CaptureSource>();
+  const [captureSource, setCaptureSource] = useCaptureSource();
   const [openSheet, setOpenSheet] = useState<'image-source' | 'history'>();
   const { status, isTranslating } = translation;
 

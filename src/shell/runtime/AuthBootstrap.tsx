@@ -1,6 +1,6 @@
-import { usePathname } from 'expo-router';
 import { useEffect, useRef } from 'react';
-import { useAppRouter } from '@/platform/router';
+import { recoverPickedPicture } from '@/photo';
+import { useAppPathname, useAppRouter } from '@/platform/router';
 import { hydrateAuth } from '@/session/authActions';
 import { retryPendingAccountDeletionLocalCleanup } from '@/session/deletedAccountCleanup';
 import { subscribeAppError, subscribeAuthSessionExpired } from '@/session/eventChannels';
@@ -17,6 +17,7 @@ export function AuthBootstrap() {
   useSessionRestore();
   useSignInGuard();
   useSessionExpiryAlert();
+  usePickedPictureRecovery();
   useAppErrorToast();
   return null;
 }
@@ -39,7 +40,7 @@ function useSessionRestore() {
 /** Leads a guest from a screen that needs a learner to the sign-in card. */
 function useSignInGuard() {
   const router = useAppRouter();
-  const pathname = usePathname();
+  const pathname = useAppPathname();
   const { accessToken, hydrated, loading } = useAppSelector(({ auth }) => auth);
   const leftPathname = useRef<string | null>(null);
 
@@ -64,6 +65,16 @@ function useSessionExpiryAlert() {
       if (isAccountDeleted) showSingleAlert('账号已删除', message, '知道了');
       else showSingleAlert('需要重新登录', message, '去登录');
     });
+  }, [router]);
+}
+
+function usePickedPictureRecovery() {
+  const router = useAppRouter();
+  useEffect(() => {
+    recoverPickedPicture().then(
+      (path) => path && router.push(path),
+      () => {},
+    );
   }, [router]);
 }
 

@@ -1,6 +1,6 @@
-import { usePathname } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { AppState } from 'react-native';
+import { useAppPathname } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import {
   flush,
@@ -18,7 +18,7 @@ import { prepareTelemetryScreenPathname } from '@/telemetry/telemetryScreenPath'
 
 /** Draws nothing. Exists only in builds that record telemetry. */
 export function TelemetryObservers() {
-  const screenName = prepareTelemetryScreenPathname(usePathname());
+  const screenName = prepareTelemetryScreenPathname(useAppPathname());
   const userId = useAppSelector(({ auth }) => auth.user?.id ?? null);
   const accessToken = useAppSelector(({ auth }) => auth.accessToken);
   const [{ controller, coordinator }] = useState(createObservers);

@@ -1,0 +1,50 @@
+import { useState } from 'react';
+import {
+  pickPlatformImageFromLibrary,
+  takePendingPlatformImage,
+  type PickedImage,
+} from '@/platform/imagePicker';
+import { useAppPathname } from '@/platform/router';
+import { createPreference } from '@/storage/createPreference';
+import type { CaptureSource } from './capturedImage';
+
+// A phone that is short of memory ends the application while its gallery lies over it. The next start gets the chosen
+// picture, and finds here the page that asked for it.
+const askingPage = createPreference<object, string>({
+  getKey: () => 'brisvanel:picture-asked-for-on',
+  parse: (path) => path,
+});
+
+let recovered: { path: string; picked: PickedImage } | undefined;
+
+/** Opens the gallery, unless a picture is left from before the last start. */
+export async function pickPicture(path: string): Promise<PickedImage> {
+  if (recovered?.path === path) {
+    const { picked } = recovered;
+    recovered = undefined;
+    return picked;
+  }
+  askingPage.save({}, path).catch(() => {});
+  try {
+    return await pickPlatformImageFromLibrary();
+  } finally {
+    askingPage.clear({}).catch(() => {});
+  }
+}
+
+/** Part of every start: the page to open, if a picture has been chosen for it and was never handed over. */
+export async function recoverPickedPicture(): Promise<string | undefined> {
+  const path = await askingPage.read({});
+  if (!path) return undefined;
+  await askingPage.clear({});
+  const picked = await takePendingPlatformImage();
+  if (picked.canceled) return undefined;
+  recovered = { path, picked };
+  return path;
+}
+
+/** Whence the page takes a picture now, if at all. It begins with one that was recovered for it. */
+export function useCaptureSource() {
+  const path = useAppPathname();
+  return useState<CaptureSource | undefined>(() => (recovered?.path === path ? 'library' : undefined));
+}
