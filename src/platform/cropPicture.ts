@@ -8,11 +8,16 @@ export async function cropPicture(
   uri: string,
   part: PixelCropRect,
 ): Promise<{ uri: string; width: number; height: number; base64?: string }> {
-  const cut = await ImageManipulator.manipulate(uri).crop(part).renderAsync();
+  // Phones hold each unpacked picture until it is let go.
+  const whole = ImageManipulator.manipulate(uri);
   try {
-    return await cut.saveAsync({ format: SaveFormat.JPEG, compress: 0.9, base64: true });
+    const cut = await whole.crop(part).renderAsync();
+    try {
+      return await cut.saveAsync({ format: SaveFormat.JPEG, compress: 0.9, base64: true });
+    } finally {
+      cut.release();
+    }
   } finally {
-    // Phones hold the unpacked picture until it is let go.
-    cut.release();
+    whole.release();
   }
 }
