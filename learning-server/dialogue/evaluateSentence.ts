@@ -83,7 +83,7 @@ export function createSentenceJudge() {
         ...found.flatMap(({ suggestions }) => suggestions),
         ...(praised.find(([sentence]) => isSame(sentence))?.slice(1) ?? []),
         ...(otherWords ? [`也可以说：${otherWords}`] : []),
-        ...(found.length > 0 && !isKnown ? ['其余的句子没有核对过。'] : []),
+        ...(isKnown ? [] : [found.length > 0 ? '其余的句子没有核对过。' : '想知道对错，可以请老师看一看。']),
       ],
       provider: 'deepseek',
       model: 'stand-in',

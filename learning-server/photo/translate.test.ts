@@ -1,7 +1,7 @@
 import { createDictionaryWords } from '../dictionary/words';
 import { translate } from './translate';
 
-const NOTICE = '（没有现成译文，以下是逐词对照）';
+const NOTICE = '（没有现成译文，以下是逐词对照）\n';
 
 test.each([
   { from: 'ru', text: 'Как твои дела?', expected: '你最近怎么样？' },

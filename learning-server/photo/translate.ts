@@ -42,7 +42,7 @@ function readKnownTexts() {
 }
 
 /** Stands before whatever nobody has translated. */
-const GLOSS_NOTICE = '（没有现成译文，以下是逐词对照）';
+const GLOSS_NOTICE = '（没有现成译文，以下是逐词对照）\n';
 
 /**
  * Into the other language, as far as people have translated the text or its sentences. Of all others each word is shown
