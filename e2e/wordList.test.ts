@@ -63,6 +63,18 @@ test('words looked at while another is being saved are learned too', async ({ pa
   expect(server.world.wordbooks.learnedOf(learner).size).toBe(3);
 });
 
+test('what could not be saved is saved at the next start', async ({ page, server }) => {
+  const learner = await openLesson(page, server, 0);
+  const isBack = server.force(MARKS, { kind: 'hang' });
+  await page.getByRole('button', { name: '点击查看词义' }).first().click();
+  await page.getByRole('button', { name: '点击查看词义' }).first().click();
+  await expect(page.getByText('2/3')).toBeVisible();
+  await expect.poll(() => countMarks(server)).toBe(1);
+  isBack();
+  await restartAt(page, '/vocab-list');
+  await expect.poll(() => server.world.wordbooks.learnedOf(learner).size).toBe(2);
+});
+
 test('a word whose mark fails is unlearned again, and nothing is offered until it is saved', async ({
   page,
   server,

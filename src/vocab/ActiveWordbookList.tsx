@@ -13,6 +13,7 @@ import { PageStatus } from '@/ui/PageStatus';
 import { QueryContent } from '@/ui/QueryContent';
 import { TabPage } from '@/ui/TabPage';
 import { OverLimitNotice } from './OverLimitNotice';
+import { useStoredMarks } from './study/learnedMarks';
 import { getVocabStudyRoute } from './studyRoutes';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';
 import { usePracticeModes } from './usePracticeModes';
@@ -34,6 +35,7 @@ export function ActiveWordbookList() {
     books.map(({ id }) => id),
   );
   const removal = useActiveWordbookWrite('remove');
+  useStoredMarks();
 
   function start({ id, sourceType, totalWords }: VocabBookSummary) {
     const mode = modes[id] ?? DEFAULT_VOCAB_PRACTICE_MODE;

@@ -1,19 +1,23 @@
-import { type Mutation, onlineManager, type QueryClient, useMutationState } from '@tanstack/react-query';
+import {
+  type Mutation,
+  onlineManager,
+  type QueryClient,
+  useMutationState,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { useEffect } from 'react';
 
-import type { SignedInLearner } from '@/session/asker';
+import { type SignedInLearner, useAsker } from '@/session/asker';
 import type { QueryMeta } from '@/session/queryClient';
 import { markVocabWordLearnedForSource, type VocabStudySource } from '../studySources';
 import { MobileVocabLearningApiError } from '../vocabLearningApi';
 import { refreshStudyProgress, vocabQueryKeys } from '../vocabQueries';
 import type { VocabLearnedRequest, VocabStudyGroup } from '../vocabRecords';
 import { countLearnedWord } from './lessonWords';
+import { readStoredMarks, type StoredMark, storeMark } from './storedMarks';
 
 /** "This learner has learned this word": all that it takes to say so later, from wherever the learner is by then. */
-export type LearnedMark = {
-  learner: SignedInLearner;
-  source: VocabStudySource;
-  request: VocabLearnedRequest;
-};
+export type LearnedMark = StoredMark & { learner: SignedInLearner };
 
 export type UnsentMark = {
   /** Of the word, as `getMarkedWordKey` gives it. */
@@ -36,8 +40,8 @@ export function getMarkedWordKey(
 
 /**
  * Tells the server of a learned word. Marks go out one after another, and wait for a server that is away. One that
- * fails is kept, whatever becomes of its screen, and goes out again before the next. A word that is still to be told
- * of is told once, under its first key.
+ * fails is kept, whatever becomes of its screen and the application, and goes out again before the next. A word that
+ * is still to be told of is told once, under its first key.
  */
 export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: QueryMeta): void {
   sendFailedMarks(client, mark.learner);
@@ -45,6 +49,7 @@ export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: Qu
   const marks = client.getMutationCache();
   const mutationKey = [...getMarksKey(learner.userId), getMarkedWordKey(source, request)];
   if (marks.find({ mutationKey })) return;
+  storeMark(learner.userId, mark, true);
 
   const sending: SendingMark = marks.build(client, {
     mutationKey,
@@ -54,6 +59,7 @@ export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: Qu
     gcTime: Infinity,
     mutationFn: ({ learner: { accessToken } }) => markVocabWordLearnedForSource(accessToken, source, request),
     onSuccess() {
+      storeMark(learner.userId, mark, false);
       const lessons = { queryKey: [...vocabQueryKeys.allLessons, learner.userId] };
       client.setQueriesData<VocabStudyGroup>(
         lessons,
@@ -64,6 +70,8 @@ export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: Qu
     onError(failure) {
       if (!(failure instanceof MobileVocabLearningApiError)) return;
       if (failure.status === 0) return sendOnceServerIsBack(client, learner);
+      // What is wrong with it now would be wrong at each start.
+      if (failure.status < 500) storeMark(learner.userId, mark, false);
       // A server that refuses may know the lesson otherwise.
       void client.invalidateQueries({ queryKey: [...vocabQueryKeys.allLessons, learner.userId] });
     },
@@ -95,6 +103,20 @@ function send(client: QueryClient, sending: SendingMark, mark: LearnedMark): voi
     () => client.getMutationCache().remove(sending),
     () => {}, // The query client reports it, and the screen shows it.
   );
+}
+
+/** Sends what an earlier run of the application could not. */
+export function useStoredMarks(): void {
+  const client = useQueryClient();
+  const asker = useAsker();
+  useEffect(() => {
+    if (!asker.accessToken) return;
+    void readStoredMarks(asker.userId).then((stored) => {
+      for (const mark of stored) {
+        sendLearnedMark(client, { ...mark, learner: asker }, { suppressGlobalError: true });
+      }
+    });
+  }, [client, asker]);
 }
 
 /** What the server has yet to take of a learner's marks, from all lessons. */

@@ -7,7 +7,13 @@ import { useServerSilence } from '@/ui/useServerSilence';
 import { getNextVocabStudyRoute } from '../studyRoutes';
 import { buildLessonQuery, vocabQueryKeys } from '../vocabQueries';
 import type { VocabStudyGroup, VocabStudyItem } from '../vocabRecords';
-import { getMarkedWordKey, sendFailedMarks, sendLearnedMark, useUnsentMarks } from './learnedMarks';
+import {
+  getMarkedWordKey,
+  sendFailedMarks,
+  sendLearnedMark,
+  useStoredMarks,
+  useUnsentMarks,
+} from './learnedMarks';
 import type { LessonAddress } from './lessonAddress';
 import { changeLessonWord, listLessonWords } from './lessonWords';
 
@@ -34,6 +40,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
   const failureMessage = MARK_FAILURE_MESSAGES[mode] ?? MARK_FAILURE_MESSAGE;
   const serverSilence = useServerSilence();
 
+  useStoredMarks();
   const unsentMarks = useUnsentMarks(userId);
   const findMark = (word: VocabStudyItem) => {
     const wordKey = getMarkedWordKey(source, word);
