@@ -196,6 +196,9 @@ test('whoever speaks on before an answer sounds is heard', async ({ page, server
   await expect(page.getByText('Слушаю вас.')).toBeVisible();
   await say(page);
   await expect.poll(() => listFrames(server).filter((type) => type === 'audio.commit')).toHaveLength(2);
+  await expect(page.getByText(SUBMITTED)).toBeVisible();
+  await hangUpButton(page).click();
+  await expect(page.getByText(SUBMITTED)).toHaveCount(0);
 });
 
 test('a press that leads to nothing says why', async ({ page, server }) => {
@@ -221,6 +224,15 @@ test('a press that leads to nothing says why', async ({ page, server }) => {
   await say(page);
   await expect(hint).toHaveCount(0);
   await expect(replayButtons(page)).toHaveCount(1);
+
+  // The phone has lost the recording.
+  await page.evaluate(() => {
+    const { fetch } = globalThis;
+    globalThis.fetch = (address, init) =>
+      String(address).startsWith('blob:') ? Promise.reject(new TypeError()) : fetch(address, init);
+  });
+  await say(page);
+  await expect(page.getByRole('button', { name: '录音没有成功，请再说一次。' })).toBeVisible();
 
   server.world.dialogue.sessions[0]!.fail('provider-gone', 'upstream closed');
   await page.getByRole('button', { name: '实时对话连接已断开，请重试。' }).click();

@@ -73,6 +73,16 @@ test('the camera alone reads a whole photo', async ({ page, server }) => {
   await expect(page.getByRole('button', { name: 'Спасибо' })).toBeVisible();
 });
 
+test('a camera that another application holds is not taken for a forbidden one', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await page.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotReadableError'));
+  });
+  await page.goto('/photo-ocr');
+  await expect(page.getByText('无法打开相机，请稍后重试。')).toBeVisible();
+});
+
 test('a typed question is solved; its result survives a reload and is not kept', async ({ page, server }) => {
   await openPage(page, server, '/photo-solver');
   const question = 'Выберите правильный вариант.\nЛетом мы поедем ____ Байкал.\nА) в  Б) на  В) у  Г) из';

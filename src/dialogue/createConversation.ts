@@ -21,7 +21,7 @@ import {
   failUserMessage,
   hearUser,
   SCENARIO_DIALOGUE_PENDING_USER_LABEL,
-  SCENARIO_DIALOGUE_SUBMITTED_USER_LABEL,
+  settleUserMessage,
   type ScenarioDialogueMessage,
 } from './dialogueMessages';
 import type { ScenarioDialogueReply, ScenarioDialogueSessionContext } from './dialogueRecords';
@@ -217,6 +217,9 @@ export function createConversation(options: ConversationOptions) {
   const dropTurn = () => {
     const wasRecording = state.status === 'recording';
     clearTimeout(turn?.limit);
+    // Nobody waits any more for what it is about.
+    const sent = state.messages.find(({ id }) => id === turn?.messageId);
+    if (sent) changeMessage(sent.id, settleUserMessage(sent.recognizedTranscript ? sent.russian : undefined));
     turn = null;
     change({ status: 'idle' });
     if (wasRecording) void takeRecording({ isWanted: false });
@@ -324,10 +327,7 @@ export function createConversation(options: ConversationOptions) {
 
     const { assistantText, userTranscript } = result;
     const message = createDialogueMessage('assistant', { russian: assistantText });
-    changeMessage(question.id, {
-      pending: false,
-      ...(userTranscript ? hearUser(userTranscript) : { russian: SCENARIO_DIALOGUE_SUBMITTED_USER_LABEL }),
-    });
+    changeMessage(question.id, settleUserMessage(userTranscript));
     change({ messages: [...state.messages, message] });
     if (userTranscript && assistantText.trim()) keepTurn(userTranscript, assistantText.trim());
     return { message, result };

@@ -20,7 +20,7 @@ export type ScenarioDialogueMessage = {
 };
 
 export const SCENARIO_DIALOGUE_PENDING_USER_LABEL = '语音已发送，识别中...';
-/** For a turn that was answered though nobody knows what was said. */
+/** For a turn that is over though nobody knows what was said. */
 export const SCENARIO_DIALOGUE_SUBMITTED_USER_LABEL = '已提交语音';
 const FAILED_USER_LABEL = '发送失败，请重试';
 
@@ -60,6 +60,11 @@ function formatMessageTime(time: Date): string {
 }
 
 export const hearUser = (transcript: string) => ({ russian: transcript, recognizedTranscript: true });
+
+export const settleUserMessage = (transcript: string | undefined) => ({
+  pending: false,
+  ...(transcript ? hearUser(transcript) : { russian: SCENARIO_DIALOGUE_SUBMITTED_USER_LABEL }),
+});
 
 export const failUserMessage = () => ({
   russian: FAILED_USER_LABEL,
