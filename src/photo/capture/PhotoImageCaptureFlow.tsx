@@ -5,17 +5,13 @@ import { PlatformImagePickerPermissionError } from '@/platform/imagePicker';
 import { useAppPathname, useBackSwipeLock } from '@/platform/router';
 import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { CameraStage } from './CameraStage';
 import type { CapturedImage, CaptureSource } from './capturedImage';
 import { CaptureEntry } from './CaptureEntry';
 import { ImageCropEditor } from './ImageCropEditor';
 import { pickPicture } from './pickedPicture';
 import { PictureConfirmation } from './PictureConfirmation';
-import { useCamera } from './useCamera';
-
-type CaptureFlowPhase =
-  'opening' | 'camera' | 'capturing' | 'entry-error' | 'cropping' | 'confirming' | 'submitting';
+import { useCapture } from './useCapture';
 
 /** The picture to crop, and where the learner who doesn't crop it gets back to. */
 type CropRequest = { image: CapturedImage; cancelTo: 'close' | 'camera' | 'entry-error' | 'confirming' };
@@ -51,57 +47,23 @@ export function PhotoImageCaptureFlow({
   onHistoryPress,
   closeAfterSubmit = true,
 }: PhotoImageCaptureFlowProps) {
-  const camera = useCamera({ onFailure: reportClosedCamera });
   const path = useAppPathname();
-  const submission = useSingleFlightGuard();
-  // It covers a page of which a swipe would take away what was typed, and drags a frame to crop.
-  useBackSwipeLock();
-  const [phase, setPhase] = useState<CaptureFlowPhase>('opening');
   const [cropRequest, setCropRequest] = useState<CropRequest>();
   const [confirmedImage, setConfirmedImage] = useState<CapturedImage>();
-  const [errorText, setErrorText] = useState('');
-
-  function fail(text: string, nextPhase: CaptureFlowPhase) {
-    setErrorText(text);
-    setPhase(nextPhase);
-  }
-
-  function reportClosedCamera() {
-    fail('无法打开相机，请稍后重试或从相册选择图片。', 'entry-error');
-  }
-
-  function reopenCamera() {
-    camera.expectNewPreview();
-    setConfirmedImage(undefined);
-    setPhase('opening');
-    setErrorText('');
-    void openCamera();
-  }
-
-  const openCamera = () =>
-    camera
-      .requestUse()
-      .then(
-        (isGranted) =>
-          isGranted
-            ? setPhase('camera')
-            : fail('需要开启摄像头权限后才能拍照，也可以从相册选择图片。', 'entry-error'),
-        reportClosedCamera,
-      );
-
-  async function capturePhoto() {
-    if (phase !== 'camera' || !camera.isReady) return;
-    setPhase('capturing');
-    setErrorText('');
-    try {
-      const image = await camera.takePicture();
-      if (image) beginCropping({ image, cancelTo: 'camera' });
-      else setPhase('camera');
-    } catch (failure) {
-      camera.resumePreview();
-      fail(errorMessage(failure), 'camera');
-    }
-  }
+  const { phase, message, enter, openCamera, stage, submit } = useCapture({
+    texts: {
+      refused: '需要开启摄像头权限后才能拍照，也可以从相册选择图片。',
+      closed: '无法打开相机，请稍后重试或从相册选择图片。',
+    },
+    errorMessage,
+    onTaken: (image) => beginCropping({ image, cancelTo: 'camera' }),
+    async onSubmit(image) {
+      await onSubmit(image);
+      if (closeAfterSubmit) onClose();
+    },
+  });
+  // It covers a page of which a swipe would take away what was typed, and drags a frame to crop.
+  useBackSwipeLock();
 
   /** Gives false when the learner has changed their mind. */
   const chooseImage = () =>
@@ -115,36 +77,22 @@ export function PhotoImageCaptureFlow({
       (failure: unknown) => {
         const isRefused = failure instanceof PlatformImagePickerPermissionError;
         const refusal = '需要允许访问相册后才能选择图片，也可以使用相机拍照。';
-        fail(isRefused ? refusal : errorMessage(failure), 'entry-error');
+        enter('entry-error', isRefused ? refusal : errorMessage(failure));
         return true;
       },
     );
 
   function beginCropping(request: CropRequest) {
     setCropRequest(request);
-    setPhase('cropping');
+    // Why there is no camera is still worth knowing afterwards.
+    enter('cropping', request.cancelTo === 'entry-error' ? message : '');
   }
 
   function cancelCropping({ cancelTo }: CropRequest) {
-    if (cancelTo === 'close') return onClose();
-    // Why there is no camera is still worth knowing.
-    if (cancelTo !== 'entry-error') setErrorText('');
-    if (cancelTo === 'camera') camera.expectNewPreview();
-    setPhase(cancelTo);
+    if (cancelTo === 'close') onClose();
+    else if (cancelTo === 'camera') openCamera();
+    else enter(cancelTo, message);
   }
-
-  const submitPhoto = (image: CapturedImage) =>
-    submission.run(async () => {
-      setPhase('submitting');
-      setErrorText('');
-      try {
-        await onSubmit(image);
-        if (closeAfterSubmit) onClose();
-      } catch (failure) {
-        setErrorText(errorMessage(failure));
-      }
-      setPhase('confirming');
-    });
 
   const start = useEffectEvent(() =>
     initialSource === 'camera' ? openCamera() : chooseImage().then((isChosen) => isChosen || onClose()),
@@ -161,8 +109,7 @@ export function PhotoImageCaptureFlow({
         onCancel={() => cancelCropping(cropRequest)}
         onComplete={(image) => {
           setConfirmedImage(image);
-          setErrorText('');
-          setPhase('confirming');
+          enter('confirming');
         }}
       />
     );
@@ -176,23 +123,19 @@ export function PhotoImageCaptureFlow({
         closeLabel="关闭图片确认"
         submit={{ label: isSubmitting ? submittingLabel : submitLabel, accessibilityLabel: '使用图片' }}
         isSubmitting={isSubmitting}
-        message={errorText}
+        message={message}
         onClose={onClose}
         onCrop={() => beginCropping({ image: confirmedImage, cancelTo: 'confirming' })}
-        onRetake={reopenCamera}
-        onSubmit={() => submitPhoto(confirmedImage)}
+        onRetake={openCamera}
+        onSubmit={() => submit(confirmedImage)}
       />
     );
   }
   if (phase === 'camera' || phase === 'capturing') {
     return (
       <CameraStage
-        preview={camera.preview}
-        isReady={camera.isReady}
-        isCapturing={phase === 'capturing'}
+        {...stage}
         captureLabel={cameraActionLabel}
-        message={errorText}
-        onCapture={capturePhoto}
         onClose={onClose}
         onHistoryPress={onHistoryPress}
         onLibraryPress={chooseImage}
@@ -200,10 +143,10 @@ export function PhotoImageCaptureFlow({
     );
   }
   return (
-    <CaptureEntry message={errorText} onBack={onClose}>
+    <CaptureEntry message={message} onBack={onClose}>
       {phase === 'entry-error' && (
         <View style={styles.buttons}>
-          <AppButton flex tone="outline" label="重新拍照" onPress={reopenCamera} />
+          <AppButton flex tone="outline" label="重新拍照" onPress={openCamera} />
           <AppButton flex label="选择图片" accessibilityLabel="选择其他图片" onPress={chooseImage} />
         </View>
       )}

@@ -7,15 +7,12 @@ import { AppButton } from '@/ui/AppButton';
 import { colors } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { useGoBack } from '@/ui/useGoBack';
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { CameraStage } from '../capture/CameraStage';
 import type { CapturedImage } from '../capture/capturedImage';
 import { CaptureEntry } from '../capture/CaptureEntry';
 import { PictureConfirmation } from '../capture/PictureConfirmation';
-import { useCamera } from '../capture/useCamera';
+import { useCapture } from '../capture/useCapture';
 import { ocrErrorMessage, recognizePhoto } from './recognizePhoto';
-
-type Phase = 'opening-camera' | 'camera' | 'capturing' | 'confirming' | 'submitting' | 'entry-error';
 
 /** The camera at once: one photo, whole, becomes words. */
 export function PhotoOcrScreen() {
@@ -23,68 +20,26 @@ export function PhotoOcrScreen() {
   const goBack = useGoBack();
   const actInFront = useActInFront();
   const { accessToken } = useAsker();
-  const camera = useCamera({ onFailure: reportClosedCamera });
-  const recognition = useSingleFlightGuard();
-  const [phase, setPhase] = useState<Phase>('opening-camera');
   const [shot, setShot] = useState<CapturedImage>();
-  const [message, setMessage] = useState('');
+  const { phase, message, enter, openCamera, stage, submit } = useCapture({
+    texts: { refused: '需要开启摄像头权限后才能拍照识词。', closed: '无法打开相机，请稍后重试。' },
+    errorMessage: ocrErrorMessage,
+    onTaken(image) {
+      setShot(image);
+      enter('confirming');
+    },
+    async onSubmit(image) {
+      const params = await recognizePhoto(accessToken, image);
+      actInFront(() => router.replace({ pathname: '/photo-ocr-result', params }));
+    },
+  });
   const openHistory = () => router.push('/photo-ocr-history');
 
-  function stopAtEntry(reason: string) {
-    setMessage(reason);
-    setPhase('entry-error');
-  }
-
-  function reportClosedCamera() {
-    stopAtEntry('无法打开相机，请稍后重试。');
-  }
-
-  const openCamera = useEffectEvent(() => {
-    camera
-      .requestUse()
-      .then(
-        (isGranted) => (isGranted ? setPhase('camera') : stopAtEntry('需要开启摄像头权限后才能拍照识词。')),
-        reportClosedCamera,
-      );
-  });
+  const start = useEffectEvent(openCamera);
   const isSignedIn = Boolean(accessToken);
   useEffect(() => {
-    if (isSignedIn) openCamera();
+    if (isSignedIn) start();
   }, [isSignedIn]);
-
-  async function capturePhoto() {
-    setPhase('capturing');
-    setMessage('');
-    try {
-      const picture = await camera.takePicture();
-      setShot(picture);
-      setPhase(picture ? 'confirming' : 'camera');
-    } catch (failure) {
-      camera.resumePreview();
-      setMessage(ocrErrorMessage(failure));
-      setPhase('camera');
-    }
-  }
-
-  function retakePhoto() {
-    camera.expectNewPreview();
-    setShot(undefined);
-    setMessage('');
-    setPhase('camera');
-  }
-
-  const recognizeConfirmedPhoto = (image: CapturedImage) =>
-    recognition.run(async () => {
-      setPhase('submitting');
-      setMessage('');
-      try {
-        const params = await recognizePhoto(accessToken, image);
-        actInFront(() => router.replace({ pathname: '/photo-ocr-result', params }));
-      } catch (failure) {
-        setMessage(ocrErrorMessage(failure));
-      }
-      setPhase('confirming');
-    });
 
   if (shot && (phase === 'confirming' || phase === 'submitting')) {
     const isSubmitting = phase === 'submitting';
@@ -97,24 +52,13 @@ export function PhotoOcrScreen() {
         isSubmitting={isSubmitting}
         message={message}
         onClose={goBack}
-        onRetake={retakePhoto}
-        onSubmit={() => recognizeConfirmedPhoto(shot)}
+        onRetake={openCamera}
+        onSubmit={() => submit(shot)}
       />
     );
   }
   if (phase === 'camera' || phase === 'capturing') {
-    return (
-      <CameraStage
-        preview={camera.preview}
-        isReady={camera.isReady}
-        isCapturing={phase === 'capturing'}
-        captureLabel="拍照识字"
-        message={message}
-        onCapture={capturePhoto}
-        onClose={goBack}
-        onHistoryPress={openHistory}
-      />
-    );
+    return <CameraStage {...stage} captureLabel="拍照识字" onClose={goBack} onHistoryPress={openHistory} />;
   }
   return (
     <CaptureEntry message={message} onBack={goBack}>
