@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { signInAsNewLearner, startAndAgree } from './steps';
+import { openProfile, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const TOOLS = [
   ...['语法宝典', '中俄翻译', '情景对话', '俄语热点', '俄语播客', '拍照识词', '拍照解题', '文字转音频'],
@@ -40,17 +40,35 @@ test('announcements with a picture take turns', async ({ page, server, baseURL }
   await expect(page).toHaveURL('/announcement-detail?id=news');
 });
 
-test('without announcements the tools move up', async ({ page, server }) => {
-  const findTop = async () => (await page.getByRole('heading', { name: '常用功能' }).boundingBox())?.y ?? 0;
+test('nothing moves while the home learns who is there and what is new', async ({ page, server }) => {
   await startAndAgree(page);
-  await expect(page.getByRole('button', { name: '没有网，也能查词' })).toBeAttached();
-  const topBelowAnnouncements = await findTop();
+  const learner = await signInAsNewLearner(page, server);
+  learner.displayName = '来自圣彼得堡的亚历山大·谢尔盖耶维奇';
+  const tellLearner = server.hold({ path: '/auth/me' });
+  const tellNews = server.hold(CAROUSEL);
+  await restartAt(page, '/');
+  const tools = page.getByRole('heading', { name: '常用功能' });
+  const place = await tools.boundingBox();
+  await expect(page.getByRole('heading', { name: '嗨', exact: false })).toHaveText('嗨！');
 
+  tellLearner();
+  await expect(page.getByRole('heading', { name: '亚历山大' })).toBeVisible();
+  expect(await tools.boundingBox()).toEqual(place);
+  tellNews();
+  await expect(page.getByRole('button', { name: '没有网，也能查词' })).toBeAttached();
+  expect(await tools.boundingBox()).toEqual(place);
+});
+
+test('without announcements the tools move up, but not under the finger', async ({ page, server }) => {
+  const findTop = async () => (await page.getByRole('heading', { name: '常用功能' }).boundingBox())?.y ?? 0;
   server.force(CAROUSEL, { kind: 'answer', status: 200, body: { items: [] } });
   const answer = page.waitForResponse(/carousel/);
-  await page.reload();
+  await startAndAgree(page);
   await (await answer).finished();
-  await expect.poll(findTop).toBeLessThan(topBelowAnnouncements);
+  const topAtFirst = await findTop();
+  await openProfile(page);
+  await page.getByRole('button', { name: '首页' }).click();
+  await expect.poll(findTop).toBeLessThan(topAtFirst);
 });
 
 test('touching the search field opens the search, and coming back does not open it again', async ({

@@ -8,7 +8,7 @@ import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { FittedText } from '@/ui/FittedText';
 import { Icon } from '@/ui/Icon';
 import { featuredTools, homeHero, resolveHomeHeroTitle } from '@/ui/toolCatalogue';
 import { HomeSearchField } from './HomeSearchField';
@@ -53,20 +53,20 @@ export function HomeHero({ selectTool, sectionWidth }: HomeHeroProps) {
           />
         </View>
       </View>
-      <View style={styles.announcements}>
-        <PromoCarousel matchedSectionWidth={sectionWidth} />
-      </View>
+      <PromoCarousel matchedSectionWidth={sectionWidth} />
     </View>
   );
 }
 
 function Greeting() {
-  const { accessToken, user } = useAppSelector(({ auth }) => auth);
+  const { hydrated, accessToken, user } = useAppSelector(({ auth }) => auth);
+  const title = resolveHomeHeroTitle(user?.displayName, accessToken !== null && user !== null);
   return (
     <View style={styles.greeting}>
-      <Heading level={1} style={styles.title}>
-        {resolveHomeHeroTitle(user?.displayName, accessToken !== null && user !== null)}
-      </Heading>
+      {/* One line for every name, so that nothing moves when it becomes known. */}
+      <FittedText role="heading" aria-level={1} minimumFontScale={0.6} style={styles.title}>
+        {hydrated ? title : '嗨！'}
+      </FittedText>
       <Text style={styles.estate}>Усадьба «Тихий слог»</Text>
       <Text style={styles.subtitle}>{homeHero.subtitle}</Text>
     </View>
@@ -115,6 +115,4 @@ const styles = StyleSheet.create({
   // On small phones it lies over the picture, which would show through its label.
   outlinedButton: { borderColor: colors.whiteSoft, backgroundColor: colors.greenHouse },
   outlinedLabel: { color: colors.foam },
-  // Without announcements the buttons still stand above the fade.
-  announcements: { justifyContent: 'flex-end', minHeight: 92, paddingTop: spacing.section },
 });

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
   Image,
   type NativeScrollEvent,
@@ -11,29 +11,49 @@ import {
   View,
 } from 'react-native';
 import { type AnnouncementCarouselItem, buildAnnouncementCarouselQuery } from '@/account';
-import { useAppRouter } from '@/platform/router';
+import { useAppFocusEffect, useAppRouter } from '@/platform/router';
 import { useScreenReader } from '@/platform/screenReader';
 import { useAsker } from '@/session/asker';
 import { colors, radii, spacing } from '@/ui/designTokens';
 import { getCarouselHeight, getCarouselWidth } from './carouselSize';
 
 const AUTOPLAY_INTERVAL_MS = 4_200;
+/** Without announcements the buttons above still stand clear of the page's fade. */
+const HERO_END_HEIGHT = 92;
 
 type Slide = AnnouncementCarouselItem & { carouselImageUrl: string };
 
 const hasCarouselImage = (item: AnnouncementCarouselItem): item is Slide => Boolean(item.carouselImageUrl);
 
-/** The announcements that have a picture, one at a time. Takes no room when there are none. */
+/**
+ * The announcements that have a picture, one at a time. Their place is kept until they come: nothing below may move
+ * under a finger. If there are none, it closes once the page is left.
+ */
 export function PromoCarousel({ matchedSectionWidth }: { matchedSectionWidth: number }) {
-  const { data } = useQuery(buildAnnouncementCarouselQuery(useAsker()));
-  const slides = data?.items.filter(hasCarouselImage) ?? [];
-  return slides.length > 0 && <SlideStrip slides={slides} matchedSectionWidth={matchedSectionWidth} />;
-}
-
-function SlideStrip({ slides, matchedSectionWidth }: { slides: Slide[]; matchedSectionWidth: number }) {
-  const router = useAppRouter();
   const { width: windowWidth } = useWindowDimensions();
   const width = matchedSectionWidth || getCarouselWidth(windowWidth);
+  const { data } = useQuery(buildAnnouncementCarouselQuery(useAsker()));
+  const slides = data?.items.filter(hasCarouselImage) ?? [];
+
+  const [hasPlace, setHasPlace] = useState(true);
+  const isWanted = useRef(true);
+  useEffect(() => {
+    isWanted.current = !data || slides.length > 0;
+  });
+  // Always the same effect: a new one would end the last one while the page is still in front.
+  useAppFocusEffect(useCallback(() => () => setHasPlace(isWanted.current), []));
+
+  const height = hasPlace ? getCarouselHeight(windowWidth, width) : 0;
+  return (
+    <View style={[styles.place, { minHeight: Math.max(height + styles.place.paddingTop, HERO_END_HEIGHT) }]}>
+      {slides.length > 0 && <SlideStrip slides={slides} width={width} />}
+    </View>
+  );
+}
+
+function SlideStrip({ slides, width }: { slides: Slide[]; width: number }) {
+  const router = useAppRouter();
+  const { width: windowWidth } = useWindowDimensions();
   const [measuredWidth, setMeasuredWidth] = useState(0);
   const [hasFocus, setHasFocus] = useState(false);
   const isScreenReaderOn = useScreenReader();
@@ -111,6 +131,7 @@ function useAutoplay(slideCount: number, slideWidth: number, isHeld: boolean) {
 }
 
 const styles = StyleSheet.create({
+  place: { justifyContent: 'flex-end', paddingTop: spacing.section },
   carousel: {
     alignSelf: 'center',
     overflow: 'hidden',

@@ -1,6 +1,6 @@
-import type { StyleProp, TextStyle } from 'react-native';
+import type { StyleProp, TextProps, TextStyle } from 'react-native';
 
-export type FittedTextProps = {
+export type FittedTextProps = Pick<TextProps, 'role'> & {
   children: string;
   /** The font shrinks to no less than this share of its size; what still does not fit is cut. */
   minimumFontScale: number;

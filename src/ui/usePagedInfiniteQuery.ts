@@ -7,6 +7,7 @@ import {
   type SkipToken,
 } from '@tanstack/react-query';
 import type { PagedPage, PagedPageMeta } from '@/session/pagedAnswer';
+import { UNKNOWN_ASKER_ID } from '@/session/queryClient';
 
 export type PagedFetchPageRequest = {
   page: number;
@@ -42,7 +43,7 @@ export type PagedInfiniteQueryResult<Item, Extra = unknown> = Omit<
   /** Of the last loaded page. */
   meta: PagedPageMeta | undefined;
   hasMore: boolean;
-  /** The first page is on its way, or waits for the network. */
+  /** The first page is on its way, or waits for the network or for the session. */
   isLoading: boolean;
   /** Asks for the next page unless anything is loading already, so no page is asked for twice at once. */
   fetchNextPage: () => Promise<unknown>;
@@ -100,7 +101,8 @@ export function usePagedInfiniteQuery<Item, Extra = unknown>({
   const pages = query.data?.pages;
   const meta = pages?.at(-1)?.meta;
   const items = pages?.flatMap((page) => page.items) ?? [];
-  const isLoading = query.isPending && query.fetchStatus !== 'idle';
+  const isAsked = query.fetchStatus !== 'idle' || queryKey.includes(UNKNOWN_ASKER_ID);
+  const isLoading = query.isPending && isAsked;
   const refresh = () => query.refetch();
   const fetchNextPage = async () =>
     query.hasNextPage && !query.isFetching

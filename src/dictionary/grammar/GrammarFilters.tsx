@@ -12,15 +12,23 @@ type GrammarFiltersProps = {
   onFilterChange: (filter: GrammarFilter) => void;
 };
 
+/** Keeps its line free. */
+const UNKNOWN_SIZE = ' ';
+
 export function GrammarFilters({ list, filter, onFilterChange }: GrammarFiltersProps) {
   const describeSize = (category: GrammarCategory) => {
+    if (!list) return UNKNOWN_SIZE;
     const { pointCount, chapterCount } = countChapters(list, category);
     return `${pointCount} 点 · ${chapterCount} 章`;
   };
   const tabs = [
     { key: 'morphology', label: '词法', size: describeSize('morphology') },
     { key: 'syntax', label: '句法', size: describeSize('syntax') },
-    { key: 'favorite', label: '收藏', size: `${list?.progress?.favoritePoints ?? 0} 个` },
+    {
+      key: 'favorite',
+      label: '收藏',
+      size: list ? `${list.progress?.favoritePoints ?? 0} 个` : UNKNOWN_SIZE,
+    },
   ] as const;
 
   return (

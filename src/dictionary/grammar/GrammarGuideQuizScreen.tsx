@@ -7,7 +7,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
-import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
@@ -25,7 +24,6 @@ import { useGrammarAnswers } from './useGrammarAnswers';
 export function GrammarGuideQuizScreen() {
   const { id } = useAppLocalSearchParams();
   const pointId = typeof id === 'string' ? id : '';
-  const hydrated = useAppSelector(({ auth }) => auth.hydrated);
   const asker = useAsker();
   const quiz = useQuery(buildGrammarQuizQuery(asker, pointId));
 
@@ -34,7 +32,7 @@ export function GrammarGuideQuizScreen() {
       <TopBar variant="dark" title="语法练习" />
       {pointId === '' ? (
         <PageStatus tone="dark" title="缺少知识点" body="没有收到要练习的语法知识点。" />
-      ) : hydrated && !asker.accessToken ? (
+      ) : asker.accessToken === null ? (
         <NoQuestions />
       ) : (
         <QueryContent

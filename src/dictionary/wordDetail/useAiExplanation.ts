@@ -38,7 +38,8 @@ export function useAiExplanation({
   }, [isCompleted, q, requestedKey, queryClient]);
 
   if (!isEnabled) return { status: 'completed' };
-  if (!asker.accessToken) return { status: 'unavailable', reason: '登录后可查看更多解释。' };
+  if (asker.accessToken === undefined) return { status: 'loading' };
+  if (asker.accessToken === null) return { status: 'unavailable', reason: '登录后可查看更多解释。' };
   if (!wordStableKey) return { status: 'unavailable', reason: '当前词条暂时无法加载更多解释。' };
   // A failed poll says so, and the polls go on.
   if (data && !(isError && data.status === 'processing')) return data;
