@@ -20,7 +20,7 @@ export function AccountCard({ user }: { user: AuthUser }) {
         <Text numberOfLines={1} style={styles.name}>
           {user.displayName || '沐澜语舍居民'}
         </Text>
-        <ResidentNumber businessUserId={user.businessUserId} />
+        {user.businessUserId !== '' && <ResidentNumber businessUserId={user.businessUserId} />}
       </View>
       <Pressable
         role="button"

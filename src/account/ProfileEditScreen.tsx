@@ -91,10 +91,14 @@ function ProfileForm({ user }: { user: AuthUser }) {
         <FormField label="性别" marker="选填">
           <GenderControl gender={draft.gender} onChange={(gender) => change({ gender })} />
         </FormField>
-        <View style={styles.divider} />
-        <FormField label="用户编号">
-          <UserNumber businessUserId={user.businessUserId} />
-        </FormField>
+        {user.businessUserId !== '' && (
+          <>
+            <View style={styles.divider} />
+            <FormField label="用户编号">
+              <UserNumber businessUserId={user.businessUserId} />
+            </FormField>
+          </>
+        )}
       </View>
       <AppButton fullWidth label="保存" loading={isSaving} loadingLabel="保存中" onPress={save} />
     </FieldScrollView>

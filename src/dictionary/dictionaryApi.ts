@@ -2,7 +2,15 @@ import { isRecord } from '@/contracts';
 import { RequestTimeoutError } from '@/platform/abort';
 import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
 import type { ServerAnswer } from '@/platform/serverAnswer';
-import { type AnswerShape, inPlace, optional, orElse, orEmpty, parseAnswer } from '@/session/answerShape';
+import {
+  type AnswerShape,
+  inPlace,
+  optional,
+  orElse,
+  orEmpty,
+  parseAnswer,
+  type RecordShape,
+} from '@/session/answerShape';
 import { MobileApiError, type ApiRequest } from '@/session/apiClient';
 import { mobileApiFetch, readApiErrorBody } from '@/session/mobileApiFetch';
 import type {
@@ -75,7 +83,7 @@ const PHRASE_MATCH: AnswerShape<DictionaryPhraseMatch> = {
   normalizedText: orEmpty(''),
   matchedBy: orEmpty(''),
 };
-const CHINESE_LOOKUP: AnswerShape<ChineseHeadwordLookup> = {
+const CHINESE_LOOKUP: RecordShape<ChineseHeadwordLookup> = {
   headword: orEmpty(''),
   definitions: orEmpty(['']),
   examples: orEmpty([{ definitionOrder: 0, sortOrder: orEmpty(0), sourceText: '', targetText: orEmpty('') }]),
@@ -122,7 +130,7 @@ export function searchGrammarEngineDictionary(
       coverage: orEmpty({ exhaustive: orEmpty(false) }),
       matches: [WORD_MATCH],
       phraseMatches: orEmpty([PHRASE_MATCH]),
-      chineseLookup: optional(CHINESE_LOOKUP),
+      chineseLookup: optional({ ...CHINESE_LOOKUP, headword: orElse(query) }),
     },
   });
 }

@@ -7,7 +7,7 @@ import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import type { ExamPaperPracticeCategorySummary } from './examPaperRecords';
-import { examPaperPracticeCounts } from './practiceUnits';
+import { examPaperPracticeCounts, getPracticeCategoryLabel } from './practiceUnits';
 
 type PracticeCategoryListProps = {
   summaries: ExamPaperPracticeCategorySummary[];
@@ -45,11 +45,13 @@ type CategoryRowProps = {
 };
 
 function CategoryRow({ summary, isOpen, isChosen, isFirst, onPress }: CategoryRowProps) {
+  const { key, category } = summary;
+  const label = summary.label || getPracticeCategoryLabel({ category, practiceCategoryKey: key });
   const count = `${examPaperPracticeCounts(summary).total} 题`;
   return (
     <Pressable
       role={isOpen ? 'radio' : 'listitem'}
-      aria-label={`${summary.label}，${count}`}
+      aria-label={`${label}，${count}`}
       aria-checked={isOpen ? isChosen : undefined}
       disabled={!isOpen}
       onPress={onPress}
@@ -61,7 +63,7 @@ function CategoryRow({ summary, isOpen, isChosen, isFirst, onPress }: CategoryRo
         pressed && styles.pressed,
       ]}
     >
-      <Text style={styles.label}>{summary.label}</Text>
+      <Text style={styles.label}>{label}</Text>
       <Text style={styles.count}>{count}</Text>
       {isChosen ? (
         <View style={styles.check}>

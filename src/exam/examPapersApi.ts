@@ -180,33 +180,41 @@ export function fetchExamPaperOverview(
   });
 }
 
-export function fetchExamPaperPracticeLessons(
+export async function fetchExamPaperPracticeLessons(
   accessToken: string,
   paperId: string,
   query: ExamPaperLessonsQuery,
   signal?: AbortSignal,
 ): Promise<ExamPaperPracticeLessonsPage> {
-  return fetchJson(`/exam-papers/${encodeURIComponent(paperId)}/lessons`, {
-    accessToken,
-    query,
-    signal,
-    shape: {
-      paper: orEmpty({ title: orEmpty('') }),
-      canCustomizeGroupSize: orEmpty(false),
-      perLessonCount: orElse(query.perLessonCount),
-      moduleProgress: orEmpty({ completedQuestionCount: orEmpty(0), totalQuestionCount: orEmpty(0) }),
-      lessons: [
-        {
-          lessonIndex: 0,
-          lessonLabel: orEmpty(''),
-          questionCount: orEmpty(0),
-          completedQuestionCount: orEmpty(0),
-          completed: orEmpty(false),
-        },
-      ],
-      meta: META,
+  const page = await fetchJson<ExamPaperPracticeLessonsPage>(
+    `/exam-papers/${encodeURIComponent(paperId)}/lessons`,
+    {
+      accessToken,
+      query,
+      signal,
+      shape: {
+        paper: orEmpty({ title: orEmpty('') }),
+        canCustomizeGroupSize: orEmpty(false),
+        perLessonCount: orElse(query.perLessonCount),
+        moduleProgress: orEmpty({ completedQuestionCount: orEmpty(0), totalQuestionCount: orEmpty(0) }),
+        lessons: [
+          {
+            lessonIndex: 0,
+            lessonLabel: orEmpty(''),
+            questionCount: orEmpty(0),
+            completedQuestionCount: orEmpty(0),
+            completed: orEmpty(false),
+          },
+        ],
+        meta: META,
+      },
     },
-  });
+  );
+  const lessons = page.lessons.map((lesson) => ({
+    ...lesson,
+    lessonLabel: lesson.lessonLabel || `第 ${lesson.lessonIndex + 1} 课`,
+  }));
+  return { ...page, lessons };
 }
 
 export async function addActiveExamPaper(
@@ -325,7 +333,7 @@ export function fetchExamPaperWrongQuestions(
           paperId: '',
           paperGroupId: '',
           category: '',
-          prompt: orEmpty(''),
+          prompt: '',
           paperTitle: orEmpty(''),
           includedQuestionCount: orEmpty(0),
           manuallyAdded: orEmpty(false),
@@ -333,7 +341,7 @@ export function fetchExamPaperWrongQuestions(
         },
       ],
       meta: META,
-      categorySummaries: orEmpty([{ category: '', questionCount: orEmpty(0) }]),
+      categorySummaries: [{ category: '', questionCount: 0 }],
     },
   });
 }

@@ -182,7 +182,8 @@ type LessonRowProps = {
 };
 
 function LessonRow({ lesson, isResumed, ...row }: LessonRowProps) {
-  const { groupIndex, lessonLabel, learnedCount, totalCount, completed } = lesson;
+  const { groupIndex, learnedCount, totalCount, completed } = lesson;
+  const lessonLabel = lesson.lessonLabel || `第 ${groupIndex + 1} 课`;
   const state = completed ? '，已完成，可重新学习' : isResumed ? '，学到这里' : '';
   return (
     <View style={styles.row}>

@@ -8,6 +8,7 @@ import { TopBar } from '@/ui/TopBar';
 import { useGoBack } from '@/ui/useGoBack';
 import type { BeginnerAlphabetLetter } from '../beginnerVillageRecords';
 import { BeginnerVillagePage } from '../BeginnerVillagePage';
+import { getLetterPair } from './alphabetSequence';
 import { LetterAnimation } from './HandwritingAnimation';
 import { RUSSIAN_LETTER_GLYPHS } from './letterGlyphs';
 import { LetterTracingPractice } from './LetterTracingPractice';
@@ -52,7 +53,7 @@ export function BeginnerAlphabetTracingScreen() {
 
 /** Capital first. */
 function listTraceableForms(letter: BeginnerAlphabetLetter | undefined): string[] {
-  const forms = [letter?.uppercaseText, letter?.lowercaseText].map((form) => form?.trim() ?? '');
+  const forms = letter ? getLetterPair(letter) : '';
   return [...new Set(forms)].filter((form) => RUSSIAN_LETTER_GLYPHS[form]);
 }
 

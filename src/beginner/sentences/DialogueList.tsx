@@ -130,7 +130,7 @@ function DialogueRow({
       </View>
       <View style={styles.texts}>
         <Text style={styles.topic}>{topic}</Text>
-        <Text style={styles.count}>{`${utteranceCount} 句对话`}</Text>
+        {utteranceCount !== undefined && <Text style={styles.count}>{`${utteranceCount} 句对话`}</Text>}
       </View>
       {isOpening ? (
         <ActivityIndicator size="small" color={colors.greenQuiet} />

@@ -32,7 +32,7 @@ export function GrammarGuideDetailScreen() {
     <View style={pageStyles.page}>
       <TopBar
         title={point?.title ?? '语法讲解'}
-        subtitle={point && `${point.code} · ${point.chapter}`}
+        subtitle={point && [point.code, point.chapter].filter(Boolean).join(' · ')}
         actions={
           point && [
             {

@@ -83,7 +83,7 @@ function Quiz({ learner, pointId, quiz: { point, questions } }: QuizProps) {
       contentContainerStyle={[styles.quiz, { paddingBottom: Math.max(bottom + 10, 20) }]}
     >
       <View style={styles.head}>
-        <Text style={styles.point}>{`${point.code} · ${point.title}`}</Text>
+        <Text style={styles.point}>{[point.code, point.title].filter(Boolean).join(' · ')}</Text>
         <Heading style={styles.number}>{`第 ${index + 1}/${questions.length} 题`}</Heading>
       </View>
       <GrammarQuestionCard

@@ -22,7 +22,9 @@ export function GrammarPointCard({ point, onOpenDetail, onOpenQuiz }: GrammarPoi
     <View style={styles.card}>
       <View style={styles.top}>
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={styles.chapter}>{`${code} · ${chapter}`}</Text>
+          <Text numberOfLines={1} style={styles.chapter}>
+            {[code, chapter].filter(Boolean).join(' · ')}
+          </Text>
           <Heading level={3} style={styles.title}>
             {title}
           </Heading>
