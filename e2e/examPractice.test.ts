@@ -51,6 +51,7 @@ async function leaveAndReturn(page: Page): Promise<void> {
 
 /** As if the learner had read the question: a group can't be skipped at once. */
 async function letTimePass(page: Page): Promise<void> {
+  await page.getByRole('button', { name: '题目导航' }).waitFor();
   await page.clock.setFixedTime(await page.evaluate(() => Date.now() + 1_000));
 }
 
