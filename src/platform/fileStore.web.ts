@@ -1,3 +1,4 @@
+import { runWithDeadline } from './abort';
 import { DOWNLOAD_CANCELLED_MESSAGE, type FileStore } from './fileStore.types';
 import { privacyNetworkFetch } from './privacyNetwork';
 
@@ -109,15 +110,11 @@ async function putBytes(url: string, bytes: Blob, headers: Record<string, string
   // The browser would send the type of a typed body along, and pre-signed addresses refuse a foreign header.
   const body = bytes.slice(0, bytes.size, '');
   // Phones give up after a minute of silence. Browsers wait for ever, so here a line with 50 KB a second must do.
-  const signal = AbortSignal.timeout(60_000 + bytes.size / 50);
-  const response = await privacyNetworkFetch(url, {
-    method: 'PUT',
-    headers,
-    body,
-    credentials: 'omit',
-    signal,
+  return runWithDeadline({ timeoutMs: 60_000 + bytes.size / 50 }, async (signal) => {
+    const request = { method: 'PUT', headers, body, credentials: 'omit', signal } as const;
+    const response = await privacyNetworkFetch(url, request);
+    return { status: response.status, body: await response.text() };
   });
-  return { status: response.status, body: await response.text() };
 }
 
 async function openFolderOf(uri: string, create = false) {
