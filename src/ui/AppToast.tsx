@@ -107,11 +107,18 @@ function fade(visibility: Animated.Value, fading: Fading, onFaded?: () => void) 
 const styles = StyleSheet.create({
   layer: { position: 'absolute', left: 16, right: 16, alignItems: 'center', pointerEvents: 'none' },
   bubble: {
-    maxWidth: 520,
+    // Also with a long address, which has no place to break.
+    maxWidth: '100%',
     paddingHorizontal: 14,
     paddingVertical: 10,
     borderRadius: radii.control,
     ...shadows.control,
   },
-  message: { ...typography.label, color: colors.foam, fontWeight: 'bold', textAlign: 'center' },
+  message: {
+    ...typography.label,
+    maxWidth: 492,
+    color: colors.foam,
+    fontWeight: 'bold',
+    textAlign: 'center',
+  },
 });

@@ -7,8 +7,10 @@ import { Icon } from '@/ui/Icon';
 import { useVocabFavorite, type VocabFavoriteTarget } from './useVocabFavorite';
 
 type VocabFavoriteButtonProps = VocabFavoriteTarget & {
-  /** What the screen itself knows. */
+  /** What the screen itself knows, until the server has been asked. */
   saved?: boolean;
+  /** Something else on the screen is putting the item there. */
+  isBeingSaved?: boolean;
   onSavedChange?: (isSaved: boolean) => void;
   disabled?: boolean;
   size?: number;
@@ -20,6 +22,7 @@ type VocabFavoriteButtonProps = VocabFavoriteTarget & {
 /** Puts a studied item into the vocabulary book, or takes it out. Give each item a button of its own: a `key`. */
 export function VocabFavoriteButton({
   saved,
+  isBeingSaved,
   onSavedChange,
   disabled = false,
   size = 54,
@@ -27,7 +30,7 @@ export function VocabFavoriteButton({
   tone = 'plain',
   ...target
 }: VocabFavoriteButtonProps) {
-  const { isSaved, isBusy, toggle } = useVocabFavorite(target, { saved, onSavedChange });
+  const { isSaved, isBusy, toggle } = useVocabFavorite(target, { saved, isBeingSaved, onSavedChange });
   const isDisabled = disabled || isBusy;
   const color = isSaved && tone !== 'plain' ? colors.foam : colors.greenHouse;
 

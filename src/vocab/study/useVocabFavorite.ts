@@ -39,7 +39,11 @@ const NO_BEGINNER_ITEM = { releaseId: '', topicId: '', vocabularyItemId: '' };
 /** The mark of one item: use one instance for each. It changes at once, and back when that fails. */
 export function useVocabFavorite(
   target: VocabFavoriteTarget,
-  { saved = false, onSavedChange }: { saved?: boolean; onSavedChange?: (isSaved: boolean) => void },
+  {
+    saved = false,
+    isBeingSaved = false,
+    onSavedChange,
+  }: { saved?: boolean; isBeingSaved?: boolean; onSavedChange?: (isSaved: boolean) => void },
 ) {
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
@@ -64,8 +68,9 @@ export function useVocabFavorite(
     enabled: isSignedIn && isInDictionary && stableKey !== '',
   });
   const isInVocabularyBook = isSaved(dictionaryStatus.data);
-  const isKnownSaved =
-    saved || isInVocabularyBook || isSaved(beginnerStatus.data) || isSaved(wordbookStatus.data);
+  const ownStatus = beginnerItem ? beginnerStatus.data : wordbookStatus.data;
+  // What the screen knows of it may be older, as after a write whose answer was lost.
+  const isKnownSaved = isInVocabularyBook || (ownStatus ? isSaved(ownStatus) : saved);
 
   async function write(toSaved: boolean, { accessToken: token, idempotencyKey }: MarkRequest) {
     const item = beginnerItem ?? wordbookItem;
@@ -102,7 +107,7 @@ export function useVocabFavorite(
     },
   });
   // The screen may know of the item too, and hears of the change only when it is done.
-  const isShownSaved = isChanging ? wanted : isKnownSaved;
+  const isShownSaved = isChanging ? wanted : isBeingSaved || isKnownSaved;
 
   return {
     isSaved: isShownSaved,

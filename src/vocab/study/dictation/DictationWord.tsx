@@ -131,7 +131,8 @@ export function DictationWord({
               key={itemId}
               {...getFavoriteTarget(address, word)}
               wordStableKey={word.wordStableKey}
-              saved={word.favorited || wrongWord.isKept || wrongWord.isBeingKept}
+              saved={word.favorited}
+              isBeingSaved={wrongWord.isBeingKept}
               onSavedChange={(isSaved) => {
                 wrongWord.forget();
                 lesson.setFavorited(itemId, isSaved);

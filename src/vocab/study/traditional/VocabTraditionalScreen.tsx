@@ -170,6 +170,6 @@ const getSpokenKey = (word: VocabStudyItem) => buildVocabAudioSegments(word)[0]?
 
 const styles = StyleSheet.create({
   content: { ...wideColumn, paddingTop: spacing.page, paddingBottom: 40 },
-  failure: { ...wideColumn, padding: spacing.page, paddingBottom: 0 },
+  failure: { ...wideColumn, paddingHorizontal: spacing.page, paddingVertical: spacing.card },
   progress: { marginHorizontal: spacing.page, marginBottom: spacing.card },
 });
