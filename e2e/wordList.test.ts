@@ -142,6 +142,17 @@ test('a favourite fills its button everywhere, and goes from there too', async (
   await expect(page.getByText('还没有收藏词书单词')).toBeVisible();
 });
 
+test('a favourite is shown as the server has it, though its answer was lost', async ({ page, server }) => {
+  await openLesson(page, server, 0);
+  await page.route(/wordbook-favorites$/, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await page.getByRole('button', { name: '加入生词本' }).first().click();
+  await expect(page.getByText(/^无法连接/)).toBeVisible();
+  await expect(page.getByRole('button', { name: '移出生词本' })).toBeEnabled();
+});
+
 test('a lesson can be read again while no sound can be had', async ({ page, server }) => {
   await startAndAgree(page);
   await signInAsNewLearner(page, server);

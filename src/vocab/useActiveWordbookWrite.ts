@@ -3,8 +3,9 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { type Asker, useAsker } from '@/session/asker';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
-import { addActiveWordbook, removeActiveWordbook } from './vocabLearningApi';
+import { addActiveWordbook, fetchActiveWordbooks, removeActiveWordbook } from './vocabLearningApi';
 import { vocabQueryKeys } from './vocabQueries';
+import type { ActiveWordbooksResponse } from './vocabRecords';
 
 const WRITES = {
   add: {
@@ -24,6 +25,12 @@ export function useActiveWordbookWrite(kind: keyof typeof WRITES, onDone?: () =>
   const queryClient = useQueryClient();
   const currentAsker = useAsker();
 
+  async function showList({ userId }: Asker, activeWordbooks: ActiveWordbooksResponse) {
+    const queryKey = vocabQueryKeys.activeWordbooks(userId);
+    await queryClient.cancelQueries({ queryKey });
+    queryClient.setQueryData(queryKey, activeWordbooks);
+  }
+
   const writing = useMutation({
     // Each answer is the whole list. One after another, the last to come is the newest.
     scope: { id: 'active-wordbooks' },
@@ -35,14 +42,14 @@ export function useActiveWordbookWrite(kind: keyof typeof WRITES, onDone?: () =>
       return send(asker.accessToken, { collectionId, idempotencyKey });
     },
     async onSuccess(activeWordbooks, { asker }) {
-      const queryKey = vocabQueryKeys.activeWordbooks(asker.userId);
-      await queryClient.cancelQueries({ queryKey });
-      queryClient.setQueryData(queryKey, activeWordbooks);
+      await showList(asker, activeWordbooks);
       onDone?.();
     },
-    // The server may have done it, though its answer is lost.
-    onError: (_failure, { asker }) =>
-      void queryClient.invalidateQueries({ queryKey: vocabQueryKeys.activeWordbooks(asker.userId) }),
+    async onError(_failure, { asker }) {
+      // The server may have done it, though its answer is lost. If it doesn't say, the list stays as it is.
+      const activeWordbooks = await fetchActiveWordbooks(asker.accessToken).catch(() => undefined);
+      if (activeWordbooks) await showList(asker, activeWordbooks);
+    },
   });
   const { mutate, isPending } = useSingleFlightMutationAction(writing.mutateAsync);
 

@@ -2,6 +2,7 @@ import { type QueryKey, useMutation, useQueryClient } from '@tanstack/react-quer
 
 import { dictionaryQueryKeys, removeUserPhraseVocabEntry, removeUserVocabEntry } from '@/dictionary';
 import { type Asker, useAsker } from '@/session/asker';
+import { refetchQuietly } from '@/session/queryClient';
 import { isToldElsewhere } from '@/session/requestErrors';
 import { useAppToast } from '@/ui/AppToast';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
@@ -19,11 +20,6 @@ export function useMyVocabRemoval(onRemoved: (entry: MyVocabEntry) => void) {
   const queryClient = useQueryClient();
   const currentAsker = useAsker();
 
-  const refreshLists = ({ entry, asker }: Removal) =>
-    Promise.all(
-      listStaleKeys(asker.userId, entry).map((queryKey) => queryClient.invalidateQueries({ queryKey })),
-    );
-
   const removing = useMutation({
     meta: { suppressGlobalError: true },
     async mutationFn({ entry, asker }: Removal) {
@@ -35,13 +31,15 @@ export function useMyVocabRemoval(onRemoved: (entry: MyVocabEntry) => void) {
       onRemoved(entry);
       // Some buttons show what is known here, without asking.
       queryClient.setQueryData(getStatusKey(asker.userId, entry), status);
-      return refreshLists(removal);
+      return Promise.all(
+        listStaleKeys(removal).map((queryKey) => queryClient.invalidateQueries({ queryKey })),
+      );
     },
     onError(failure, removal) {
       const { kind } = removal.entry;
       if (!isToldElsewhere(failure)) showToast(describeListFailure(kind, failure), { tone: 'error' });
       // The server may have done it, though its answer is lost.
-      void refreshLists(removal);
+      for (const queryKey of listStaleKeys(removal)) refetchQuietly(queryClient, queryKey);
     },
   });
   const { mutate, isPending } = useSingleFlightMutationAction(removing.mutateAsync);
@@ -82,7 +80,7 @@ function getStatusKey(userId: string, { kind, item }: MyVocabEntry): QueryKey {
 }
 
 /** Whatever lists the entry, in every order. */
-function listStaleKeys(userId: string, { kind }: MyVocabEntry): QueryKey[] {
+function listStaleKeys({ entry: { kind }, asker: { userId } }: Removal): QueryKey[] {
   if (kind === 'dictionary') return [dictionaryQueryKeys.vocabEntries('word', userId)];
   if (kind === 'phrase') return [dictionaryQueryKeys.vocabEntries('phrase', userId)];
   return [vocabQueryKeys.allFavorites, vocabQueryKeys.allLessons, vocabQueryKeys.activeWordbooks(userId)];

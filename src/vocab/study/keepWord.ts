@@ -51,6 +51,19 @@ export async function changeFavorite(
   return status.favorited;
 }
 
+/** Whether something is a favourite by now: for when the answer to a change was lost. */
+export async function readFavorite(
+  queryClient: QueryClient,
+  learner: SignedInLearner,
+  item: WordbookItem | BeginnerItem,
+): Promise<boolean> {
+  const anew = { staleTime: 0, meta: { suppressGlobalError: true } };
+  const status = await ('vocabularyItemId' in item
+    ? queryClient.fetchQuery({ ...buildBeginnerFavoriteStatusQuery(learner, item), ...anew })
+    : queryClient.fetchQuery({ ...buildWordbookFavoriteStatusQuery(learner, item), ...anew }));
+  return status.favorited;
+}
+
 /** Once a word was kept, or no longer is: lists of words tell of it, and so do wordbooks. */
 export function refreshKeptWords(queryClient: QueryClient, userId: string): void {
   void queryClient.invalidateQueries({ queryKey: dictionaryQueryKeys.vocabEntries('word', userId) });

@@ -8,7 +8,7 @@ import {
 import { useEffect } from 'react';
 
 import { type SignedInLearner, useAsker } from '@/session/asker';
-import type { QueryMeta } from '@/session/queryClient';
+import { type QueryMeta, refetchQuietly } from '@/session/queryClient';
 import { markVocabWordLearnedForSource, type VocabStudySource } from '../studySources';
 import { MobileVocabLearningApiError } from '../vocabLearningApi';
 import { refreshStudyProgress, vocabQueryKeys } from '../vocabQueries';
@@ -73,7 +73,7 @@ export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: Qu
       // What is wrong with it now would be wrong at each start.
       if (failure.status < 500) storeMark(learner.userId, mark, false);
       // A server that refuses may know the lesson otherwise.
-      void client.invalidateQueries({ queryKey: [...vocabQueryKeys.allLessons, learner.userId] });
+      refetchQuietly(client, [...vocabQueryKeys.allLessons, learner.userId]);
     },
   });
   send(client, sending, mark);

@@ -1,44 +1,42 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
-import type { Asker } from '@/session/asker';
+import type { SignedInLearner } from '@/session/asker';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import type { BeginnerItem, WordbookItem } from '../../vocabQueries';
 import type { VocabStudyItem } from '../../vocabRecords';
-import { changeFavorite, refreshKeptWords } from '../keepWord';
+import { changeFavorite, readFavorite, refreshKeptWords } from '../keepWord';
 import { getFavoriteTarget } from '../lessonItems';
 import type { Lesson } from '../useLesson';
 
 type Change = {
-  word: VocabStudyItem;
+  learner: SignedInLearner;
+  item: WordbookItem | BeginnerItem;
+  itemId: string;
   toFavorite: boolean;
-  asker: Asker;
   setFavorited: Lesson['setFavorited'];
 };
 
 /** The favourites of a lesson that shows all its words. One changes at a time: at once, and back if that fails. */
-export function useLessonFavorite({ asker: currentAsker, address, query, setFavorited }: Lesson) {
+export function useLessonFavorite({ asker, address, setFavorited }: Lesson) {
   const queryClient = useQueryClient();
   const changing = useMutation({
     meta: { failureMessage: '词书收藏同步失败，请稍后重试。' },
-    async mutationFn({ word, toFavorite, asker }: Change) {
-      if (!asker.accessToken) throw new Error('missing-wordbook-favorite-auth');
-      const { beginnerVillageFavorite, wordbookFavorite } = getFavoriteTarget(address, word);
-      const { collectionId, collectionItemId } = word;
-      const item = beginnerVillageFavorite ?? wordbookFavorite ?? { collectionId, collectionItemId };
-      const action = beginnerVillageFavorite
-        ? 'beginner-vocabulary-favorite'
-        : toFavorite
-          ? 'wordbook-favorite'
-          : 'remove-wordbook-favorite';
-      const key = createIdempotencyKey(action, collectionItemId);
-      return changeFavorite(queryClient, asker, item, toFavorite, key);
+    mutationFn({ learner, item, itemId, toFavorite }: Change) {
+      const add = 'vocabularyItemId' in item ? 'beginner-vocabulary-favorite' : 'wordbook-favorite';
+      const key = createIdempotencyKey(toFavorite ? add : `remove-${add}`, itemId);
+      return changeFavorite(queryClient, learner, item, toFavorite, key);
     },
     onSuccess(isFavorite, change) {
-      change.setFavorited(change.word.collectionItemId, isFavorite);
-      refreshKeptWords(queryClient, change.asker.userId);
+      change.setFavorited(change.itemId, isFavorite);
+      refreshKeptWords(queryClient, change.learner.userId);
     },
-    // The server may have done it, though its answer is lost.
-    onError: () => void query.refetch(),
+    onError(_failure, { learner, item, itemId, ...change }) {
+      readFavorite(queryClient, learner, item).then(
+        (isFavorite) => change.setFavorited(itemId, isFavorite),
+        () => {}, // The learner has been told of the failure that came before.
+      );
+    },
   });
   const { mutate, isPending } = useSingleFlightMutationAction(changing.mutateAsync);
   const change = changing.isPending ? changing.variables : undefined;
@@ -46,8 +44,14 @@ export function useLessonFavorite({ asker: currentAsker, address, query, setFavo
   return {
     isPending,
     isFavorite: (word: VocabStudyItem) =>
-      change?.word.collectionItemId === word.collectionItemId ? change.toFavorite : word.favorited,
-    toggle: (word: VocabStudyItem) =>
-      void mutate({ word, toFavorite: !word.favorited, asker: currentAsker, setFavorited }),
+      change?.itemId === word.collectionItemId ? change.toFavorite : word.favorited,
+    toggle(word: VocabStudyItem) {
+      if (!asker.accessToken) return;
+      const { collectionId, collectionItemId: itemId } = word;
+      const target = getFavoriteTarget(address, word);
+      const item = target.beginnerVillageFavorite ??
+        target.wordbookFavorite ?? { collectionId, collectionItemId: itemId };
+      void mutate({ learner: asker, item, itemId, toFavorite: !word.favorited, setFavorited });
+    },
   };
 }
