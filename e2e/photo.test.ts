@@ -117,6 +117,28 @@ test('a question that is solved while its learner looks elsewhere waits for them
   await expect(page.getByRole('heading', { name: '题目解析结果' })).toBeVisible();
 });
 
+test('a question whose answer was lost is sent as the same one, a refused one is not', async ({
+  page,
+  server,
+}) => {
+  await openPage(page, server, '/photo-solver');
+  await page.getByRole('textbox', { name: '输入要解析的题目' }).fill('Летом мы поедем ____ Байкал.');
+  const path = '/photo-question-solving/text';
+  const solve = page.getByRole('button', { name: '开始解析' });
+  server.force({ path }, { kind: 'answer', status: 429, body: { message: '请稍后再解。' } }, 1);
+  await solve.click();
+  await expect(page.getByText('请稍后再解。')).toBeVisible();
+  const mend = server.force({ path }, { kind: 'drop' });
+  await solve.click();
+  await expect(page.getByText(/^无法连接拍照解题服务/)).toBeVisible();
+  mend();
+  await solve.click();
+  await expect(page.getByRole('heading', { name: '题目解析结果' })).toBeVisible();
+  const [refused, ...others] = new Set(listKeys(server, path).map(({ idempotencyKey }) => idempotencyKey));
+  expect(refused).toBeDefined();
+  expect(others).toHaveLength(1);
+});
+
 test('a photographed question is kept with its picture, for its learner only', async ({ page, server }) => {
   await openPage(page, server, '/photo-solver');
   await choosePicture(page, 'exam-question');

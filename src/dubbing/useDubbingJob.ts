@@ -2,15 +2,19 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
+import { isAnswered } from '@/session/requestErrors';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 import { createWishKeys } from '@/ui/idempotencyKeys';
-import { createAiDubbingJob, MobileAiDubbingApiError } from './aiDubbingApi';
+import { createAiDubbingJob } from './aiDubbingApi';
 import { aiDubbingQueryKeys, buildAiDubbingJobQuery, hasEnded, isJobLost } from './aiDubbingQueries';
 import type { AiDubbingJob, AiDubbingJobRequest, CreatedAiDubbingJob } from './aiDubbingRecords';
 import type { useAiDubbingLocalHistory } from './useAiDubbingLocalHistory';
 
 /** Also for who has left the page meanwhile: a job whose answer was lost isn't made, and counted, twice. */
-const jobKeys = createWishKeys(() => `ai-dubbing-${Date.now()}-${Math.random().toString(16).slice(2)}`);
+const jobKeys = createWishKeys(
+  () => `ai-dubbing-${Date.now()}-${Math.random().toString(16).slice(2)}`,
+  isAnswered,
+);
 
 type DubbingJobOptions = {
   learner: SignedInLearner;
@@ -77,7 +81,6 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
       onCreated();
       void refreshConfig();
     } catch (failure) {
-      if (isRefused(failure)) jobKeys.forget();
       guard.leave();
       onFailure('生成失败', failure);
     }
@@ -93,9 +96,4 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
     /** Where saving its audio has failed. */
     retrySave: job && unsavedJobIds.includes(job.id) ? retrySave : undefined,
   };
-}
-
-/** The server has said no: the next try is a new one. */
-function isRefused(failure: unknown): boolean {
-  return failure instanceof MobileAiDubbingApiError && failure.status >= 400 && failure.status < 500;
 }

@@ -11,6 +11,11 @@ export class MobileAuthRequiredError extends Error {
   }
 }
 
+/** Without an answer nobody knows whether the request was carried out. */
+export function isAnswered(failure: unknown): boolean {
+  return (failure as { status?: unknown }).status !== 0;
+}
+
 /** Whatever client reports it: the maintenance modal tells the learner. */
 export function isSystemMaintenanceApiError(error: unknown): boolean {
   return (

@@ -56,16 +56,28 @@ export type WishKeys = {
   forget: () => void;
 };
 
-export function createWishKeys(createKey: (subject: string, wish: string) => string): WishKeys {
+/** `isOver` names failures that end a wish as a success does. */
+export function createWishKeys(
+  createKey: (subject: string, wish: string) => string,
+  isOver: (failure: unknown) => boolean = () => false,
+): WishKeys {
   const latest = new Map<string, { wish: string; key: string }>();
   return {
     async send(subject, wish, write) {
       const known = latest.get(subject);
       const sent = known?.wish === wish ? known : { wish, key: createKey(subject, wish) };
       latest.set(subject, sent);
-      const answer = await write(sent.key);
-      if (latest.get(subject) === sent) latest.delete(subject);
-      return answer;
+      const end = () => {
+        if (latest.get(subject) === sent) latest.delete(subject);
+      };
+      try {
+        const answer = await write(sent.key);
+        end();
+        return answer;
+      } catch (failure) {
+        if (isOver(failure)) end();
+        throw failure;
+      }
     },
     forget: () => latest.clear(),
   };

@@ -2,9 +2,11 @@ import { useState } from 'react';
 
 import { useActInFront, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
+import { isAnswered } from '@/session/requestErrors';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { savePhotoSolverHistoryRecord } from '@/storage/photoSolverHistory';
 import { useAppToast } from '@/ui/AppToast';
+import { createWishKeys } from '@/ui/idempotencyKeys';
 import { useSingleFlightAction } from '@/ui/useSingleFlight';
 import type { CapturedImage, CaptureSource } from '../capture/capturedImage';
 import { PhotoImageCaptureFlow } from '../capture/PhotoImageCaptureFlow';
@@ -28,14 +30,17 @@ export function PhotoSolverScreen() {
   const [input, setInput] = useState('');
   const [captureSource, setCaptureSource] = useCaptureSource();
   const analysis = useSingleFlightAction();
+  // A question whose answer was lost is solved, and counted, once.
+  const [keys] = useState(() => createWishKeys((kind) => `${kind}:${Date.now()}`, isAnswered));
 
   const startAnalysis = useOnceSessionKnown(() =>
     analysis.run(async () => {
       const text = input.trim();
       if (!text || !accessToken) return;
       try {
-        const idempotencyKey = `text-question:${Date.now()}`;
-        const task = await submitPhotoQuestionText(accessToken, { text, idempotencyKey });
+        const task = await keys.send('text-question', text, (idempotencyKey) =>
+          submitPhotoQuestionText(accessToken, { text, idempotencyKey }),
+        );
         // The learner may have opened another page meanwhile.
         actInFront(() => router.push(describeResult(task)));
       } catch (failure) {
@@ -49,8 +54,9 @@ export function PhotoSolverScreen() {
 
   async function solveConfirmedPhoto({ uri }: CapturedImage) {
     if (!accessToken) throw new Error('AUTH_REQUIRED');
-    const idempotencyKey = `photo-question:${Date.now()}`;
-    const task = await submitPhotoQuestionFromUri(accessToken, uri, { idempotencyKey });
+    const task = await keys.send('photo-question', uri, (idempotencyKey) =>
+      submitPhotoQuestionFromUri(accessToken, uri, { idempotencyKey }),
+    );
     // Kept also for those who have gone on. The result stands, whether or not the phone can keep it.
     await savePhotoSolverHistoryRecord({
       userId,
