@@ -9,7 +9,7 @@ const SCROLL_DELAY_MS = 80;
 const NEAR_END = 120;
 /** For what floats over the list: the choice of the mode above, the microphone and notices below. */
 const ROOM_ABOVE = 76;
-const ROOM_BELOW = 166;
+const ROOM_BELOW = 174;
 
 type MessageListProps = {
   /** Changes with the last message. */

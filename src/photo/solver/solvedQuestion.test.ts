@@ -28,7 +28,7 @@ test('a task that lacks its lists, or has them where texts belong, still shows i
 });
 
 test('answers and options say only what is known of them', () => {
-  const { title, sections } = read({
+  const { title, subtitle, sections } = read({
     status: 'completed',
     inputType: 'text',
     result: {
@@ -54,6 +54,7 @@ test('answers and options say only what is known of them', () => {
     },
   });
   expect(title).toBe('题目解析结果');
+  expect(subtitle).toBe('题型：选择题');
   expect(sections.map(({ body }) => body)).toEqual([
     ['на', '空格：на\n可接受答案：к、у\n解析：湖\n依据：Байкал', '第二空'],
     ['А. 选项\n不选：', 'Б. на\n选择：对', '选项\n不选：错'],

@@ -70,6 +70,7 @@ export function describeSolvedTask(task: SolvedTask | undefined): SolvedQuestion
   if (!task) return UNAVAILABLE;
   const { result } = task;
   const label = getQuestionTypeLabel(result.questionType);
+  const confidence = Number(result.confidence ?? undefined);
   const sections: ResultSectionContent[] = [
     {
       title: '答案',
@@ -84,7 +85,9 @@ export function describeSolvedTask(task: SolvedTask | undefined): SolvedQuestion
   return {
     status: '已解析',
     title: task.inputType === 'text' ? '题目解析结果' : '拍照解题结果',
-    subtitle: `题型：${label} · 置信度 ${Math.round((Number(result.confidence) || 0) * 100)}%`,
+    subtitle: Number.isFinite(confidence)
+      ? `题型：${label} · 置信度 ${Math.round(confidence * 100)}%`
+      : `题型：${label}`,
     sourceText: result.recognizedText || task.recognizedText || '未返回识别文本',
     summary: result.answerSummary ?? '',
     sections: sections.filter(({ title, body }) => title === '答案' || body.length > 0),

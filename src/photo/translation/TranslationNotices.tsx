@@ -43,5 +43,6 @@ const styles = StyleSheet.create({
   info: { backgroundColor: colors.greenSoft },
   infoText: { ...typography.body, flex: 1, color: colors.greenHouse },
   failure: { backgroundColor: '#f8e9e7' },
-  failureText: { ...typography.body, flex: 1, color: colors.danger },
+  // Some failures name an address, which breaks only where it must.
+  failureText: { ...typography.body, flex: 1, minWidth: 0, color: colors.danger },
 });
