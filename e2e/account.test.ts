@@ -2,6 +2,7 @@ import { expect, test, type Page } from './fixtures';
 import { openModules } from './modules';
 import {
   failAfterFirstPage,
+  leaveAndReturn,
   openProfile,
   scriptDevice,
   scrollTo,
@@ -36,6 +37,18 @@ test('a learner changes the name and takes back what was optional', async ({ pag
   await expect(page.getByText('沈砚', { exact: true })).toBeVisible();
   const [update] = findRequests(server, 'PATCH', '/auth/me');
   expect(update?.body).toEqual({ displayName: '沈砚', birthDate: null, gender: null });
+});
+
+test('what another phone saves meanwhile changes only what nobody has touched', async ({ page, server }) => {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  await page.getByRole('button', { name: '编辑个人资料' }).click();
+  const name = page.getByRole('textbox', { name: '用户名' });
+  await name.fill('沈砚');
+  Object.assign(learner, { displayName: '别的名字', birthDate: '2001-02-28', updatedAt: '2027-01-02' });
+  await leaveAndReturn(page);
+  await expect(page.getByText('2001-02-28')).toBeVisible();
+  await expect(name).toHaveValue('沈砚');
 });
 
 test('a learner who leaves while the profile is being saved is led no further back', async ({

@@ -3,6 +3,7 @@ import { expect, type Page, test } from './fixtures';
 import {
   agreeToTerms,
   enterCode,
+  leaveAndReturn,
   loseNextAnswer,
   restartAt,
   signInAsNewLearner,
@@ -38,16 +39,6 @@ const listReads = ({ requests }: LearningServer) =>
   requests.filter(({ path }) => /\/sessions\/[^/]+\/group/.test(path)).map(({ path }) => path);
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
-
-/** The learner looks at another application and comes back. */
-async function leaveAndReturn(page: Page): Promise<void> {
-  await page.evaluate(() => {
-    for (const visibilityState of ['hidden', 'visible']) {
-      Object.defineProperty(document, 'visibilityState', { configurable: true, value: visibilityState });
-      document.dispatchEvent(new Event('visibilitychange'));
-    }
-  });
-}
 
 /** As if the learner had read the question: a group can't be skipped at once. */
 async function letTimePass(page: Page): Promise<void> {

@@ -82,3 +82,14 @@ test('touching the search field opens the search, and coming back does not open 
   await expect(field).toBeInViewport();
   await expect(field).not.toBeFocused();
 });
+
+test('the keyboard passes the search field, and opens the search with the first letter', async ({ page }) => {
+  await startAndAgree(page);
+  const field = page.getByRole('textbox', { name: '单词查询' });
+  await field.focus();
+  await page.keyboard.press('Tab');
+  await expect(page.getByRole('button', { name: '开始学习' })).toBeFocused();
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.insertText('д');
+  await expect(page).toHaveURL(/dictionary-search\?q=/);
+});

@@ -90,6 +90,16 @@ export function failAfterFirstPage(server: LearningServer, path: string, status:
   return letAnswer;
 }
 
+/** The learner looks at another application and comes back. */
+export async function leaveAndReturn(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    for (const visibilityState of ['hidden', 'visible']) {
+      Object.defineProperty(document, 'visibilityState', { configurable: true, value: visibilityState });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }
+  });
+}
+
 /** The server carries the next requests out, but the connection breaks before its answers arrive. */
 export async function loseAnswers(page: Page, path: string, times: number): Promise<void> {
   await page.route(

@@ -40,8 +40,7 @@ export function ProfileEditScreen() {
   return (
     <View style={pageStyles.page}>
       <TopBar title="个人资料" />
-      {/* What has been saved elsewhere meanwhile takes the place of the draft. */}
-      <ProfileForm key={`${user.id} ${user.updatedAt}`} user={user} />
+      <ProfileForm key={user.id} user={user} />
     </View>
   );
 }
@@ -49,13 +48,15 @@ export function ProfileEditScreen() {
 function ProfileForm({ user }: { user: AuthUser }) {
   const { bottom } = useSafeAreaInsets();
   const isSaving = useAppSelector(({ auth }) => auth.loading);
-  const [draft, setDraft] = useState(() => createUserProfileDraft(user));
+  // What nobody has touched follows the profile, which another phone may change meanwhile.
+  const [changes, setChanges] = useState<Partial<UserProfileDraft>>({});
+  const draft = { ...createUserProfileDraft(user), ...changes };
   const [errorText, setErrorText] = useState('');
   const save = useProfileSave(draft, setErrorText);
 
-  const change = (changes: Partial<UserProfileDraft>) => setDraft({ ...draft, ...changes });
-  const correct = (changes: Partial<UserProfileDraft>) => {
-    change(changes);
+  const change = (field: Partial<UserProfileDraft>) => setChanges({ ...changes, ...field });
+  const correct = (field: Partial<UserProfileDraft>) => {
+    change(field);
     setErrorText('');
   };
 

@@ -118,7 +118,8 @@ export function PracticeScreen() {
 }
 
 function describeFailure(error: Error): string {
-  const message = readLearnerMessage(error);
+  // Not every message of the server ends with a stop.
+  const message = readLearnerMessage(error)?.replace(/[^。！？….!?]$/u, '$&。');
   return message
     ? `${message} 已保存的学习记录不会丢失。`
     : '请检查网络连接后重试，已保存的学习记录不会丢失。';

@@ -14,7 +14,7 @@ export function HomeSearchField({ onCameraPress }: { onCameraPress: () => void }
     setText('');
     router.push(target);
   };
-  // Speech input and some aids fill a field without touching it.
+  // Speech input fills a field without touching it, and the keyboard's focus comes without a touch too.
   const takeText = (typed: string) => {
     setText(typed);
     if (typed.trim()) openSearch(resolveDictionarySearchDestination(typed));
@@ -26,7 +26,7 @@ export function HomeSearchField({ onCameraPress }: { onCameraPress: () => void }
       ariaLabel="单词查询"
       placeholder="输入俄语单词、短语或中文"
       value={text}
-      onFocus={() => openSearch('/dictionary-search')}
+      onPress={() => openSearch('/dictionary-search')}
       onInput={takeText}
       onLeadingPress={onCameraPress}
     />

@@ -111,7 +111,10 @@ const styles = StyleSheet.create({
     maxWidth: '100%',
     paddingHorizontal: 14,
     paddingVertical: 10,
+    // Its edge, over a bar of the same colour.
+    borderColor: colors.whiteSoft,
     borderRadius: radii.control,
+    borderWidth: StyleSheet.hairlineWidth,
     ...shadows.control,
   },
   message: {

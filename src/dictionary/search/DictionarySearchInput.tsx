@@ -2,7 +2,7 @@ import Camera from 'lucide-react-native/icons/camera';
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { Platform, Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { focusTextInput } from '@/platform/focusTextInput';
 import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHistory';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
@@ -34,6 +34,8 @@ type DictionarySearchInputProps = {
   onLeadingPress?: () => void;
   leadingLabel?: string;
   searchIconPosition?: 'leading' | 'trailing';
+  /** The field was touched, and not merely passed by the keyboard's focus. */
+  onPress?: () => void;
   onFocus?: () => void;
   onBlur?: () => void;
   onSubmit?: () => void;
@@ -53,6 +55,7 @@ export function DictionarySearchInput({
   onLeadingPress,
   leadingLabel = '拍照识词',
   searchIconPosition = 'leading',
+  onPress,
   onFocus,
   onBlur,
   onSubmit,
@@ -113,7 +116,10 @@ export function DictionarySearchInput({
           onFocus={() => {
             noteFocus();
             onFocus?.();
+            // A phone's screen reader touches a field by the focus alone.
+            if (Platform.OS !== 'web') onPress?.();
           }}
+          {...(Platform.OS === 'web' && { onClick: onPress })}
           onSubmitEditing={onSubmit}
           style={styles.input}
         />
