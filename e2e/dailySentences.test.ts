@@ -1,4 +1,5 @@
 import { expect, test, type Page } from './fixtures';
+import { buildSilence } from './silence';
 import { recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const recommendations = (page: Page) => page.getByRole('button', { name: /^选择 / });
@@ -107,6 +108,10 @@ test('a sentence that is taken off the favourites loses its mark on the card, an
   const [earlier] = dailySentences.earlier;
   for (const { id } of [earlier!, today!]) dailySentences.saved.save(learner, id);
 
+  // Long enough to be heard until the end of the test.
+  await page.route('**/*.mp3*', (route) =>
+    route.fulfill({ body: buildSilence(60_000), headers: { 'access-control-allow-origin': '*' } }),
+  );
   await restartAt(page, '/daily-follow-reading');
   await expect(page.getByRole('button', { name: '取消收藏' })).toBeVisible();
   await page.getByRole('button', { name: '打开每日跟读收藏' }).click();

@@ -1,5 +1,6 @@
 import { expect, test } from './fixtures';
 import { openModules } from './modules';
+import { buildSilence } from './silence';
 
 test('a file survives a reload and is uploaded byte by byte, with no header of the browser’s choice', async ({
   page,
@@ -39,7 +40,7 @@ test('a player sends its headers, reports one end, and one failure without an un
   page.on('pageerror', (error) => unhandled.push(error));
   await page.route('**/lesson.wav', async (route) => {
     const isAllowed = (await route.request().headerValue('authorization')) === 'Bearer 1';
-    await route.fulfill(isAllowed ? { contentType: 'audio/wav', body: makeSilence(0.3) } : { status: 401 });
+    await route.fulfill(isAllowed ? { contentType: 'audio/wav', body: buildSilence(300) } : { status: 401 });
   });
   await openModules(page);
 
@@ -86,23 +87,3 @@ test('alerts raised together show one after another, and Escape takes the harmle
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(page).toHaveTitle('kept,signed in');
 });
-
-/** A WAV file of 8-bit mono sound. */
-function makeSilence(seconds: number): Buffer {
-  const rate = 8000;
-  const samples = Buffer.alloc(seconds * rate, 128);
-  const header = Buffer.alloc(44);
-  header.write('RIFF', 0);
-  header.writeUInt32LE(36 + samples.length, 4);
-  header.write('WAVEfmt ', 8);
-  header.writeUInt32LE(16, 16); // size of the format part
-  header.writeUInt16LE(1, 20); // plain samples
-  header.writeUInt16LE(1, 22); // channels
-  header.writeUInt32LE(rate, 24);
-  header.writeUInt32LE(rate, 28); // bytes a second
-  header.writeUInt16LE(1, 32); // bytes a sample
-  header.writeUInt16LE(8, 34); // bits a sample
-  header.write('data', 36);
-  header.writeUInt32LE(samples.length, 40);
-  return Buffer.concat([header, samples]);
-}

@@ -106,12 +106,11 @@ test('a score that takes long can be asked for again', async ({ page, server }) 
   await startSignedIn(page, server);
   const letAnswer = forceAssessment(server, { status: 'queued' });
   await recordFor(page, 800);
-  for (let reads = 1; reads <= 24; reads += 1) {
-    await expect.poll(() => countReads(server)).toBe(reads);
-    await page.waitForTimeout(50);
+  await expect(async () => {
     await page.clock.runFor(1_500);
-  }
-  await expect(page.getByText('评估时间较长，任务仍在后台处理中。')).toBeVisible();
+    await expect(page.getByText('评估时间较长，任务仍在后台处理中。')).toBeVisible({ timeout: 50 });
+  }).toPass({ intervals: [0] });
+  expect(countReads(server)).toBe(24);
 
   letAnswer();
   forceAssessment(server, { status: 'completed', pronScore: 87.5, accuracyScore: 91.2 });

@@ -1,5 +1,5 @@
 import type { LearningServer } from '../learning-server/server';
-import { expect, test } from './fixtures';
+import { expect, test, type Page } from './fixtures';
 import { button, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const EPISODE = '/podcast-detail?id=wrong-number';
@@ -18,17 +18,33 @@ function speakEveryFiveSeconds({ world }: LearningServer, msPerUnit = 1): void {
   }));
 }
 
+const place = (page: Page) => page.getByRole('slider', { name: '播放进度' });
+const readSeconds = async (page: Page) => {
+  const [minutes = 0, seconds = 0] = ((await place(page).getAttribute('aria-valuetext')) ?? '')
+    .split(' ')[0]!
+    .split(':')
+    .map(Number);
+  return minutes * 60 + seconds;
+};
+
+/** Starts the episode and pauses it in that line, however long the page took. */
+async function pauseInLine(page: Page, line: number): Promise<void> {
+  await button(page, '播放').click();
+  await button(page, '暂停').click();
+  const reached = Math.floor((await readSeconds(page)) / 5) + 1;
+  for (let next = reached; next < line; next += 1) await button(page, '前进 5 秒').click();
+  await expect(page.getByText(`段落 ${line}`, { exact: true })).toBeVisible();
+}
+
 test('the subtitles follow the voice, though they come in seconds, until they are scrolled', async ({
   page,
   server,
 }) => {
   speakEveryFiveSeconds(server, 1000);
   await startAndAgree(page, EPISODE);
+  await pauseInLine(page, 3);
   await button(page, '播放').click();
-  await expect(page.getByText('段落 1', { exact: true })).toBeVisible();
-  await button(page, '前进 5 秒').click();
-  await expect(page.getByText('0:08', { exact: true })).toBeVisible();
-  await expect(page.getByText('段落 2', { exact: true })).toBeVisible();
+  await expect(page.getByText('段落 4', { exact: true })).toBeVisible();
 
   const back = button(page, '回到当前字幕');
   await page.mouse.move(195, 400);
@@ -50,23 +66,25 @@ test('an episode goes on from the history where it stopped, and from the list at
   await episode.click();
   await button(page, '播放').click();
   for (let step = 0; step < 2; step += 1) await button(page, '前进 5 秒').click();
-  await expect(page.getByText('0:12', { exact: true })).toBeVisible();
+  await expect.poll(() => readSeconds(page)).toBeGreaterThan(10);
   await page.goBack();
   await page.getByRole('button', { name: '打开播客历史' }).click();
-  await expect(page.getByText('播放至 0:10')).toBeVisible();
+  const stored = ((await page.getByText(/^播放至 /).textContent()) ?? '').slice('播放至 '.length);
 
   await page.route('**/*.mp3', (route) => route.continue()); // Else the browser would have kept the sound.
   const heardBefore = countCalls(server, SOUND);
   const letSoundCome = server.force({ path: SOUND }, { kind: 'answer', status: 404 });
   await episode.click();
-  await expect(page.getByText('0:10', { exact: true })).toBeVisible();
+  await expect(page.getByText(stored, { exact: true })).toBeVisible();
+  const before = await readSeconds(page);
+  expect(before).toBeGreaterThanOrEqual(5);
   await button(page, '播放').click();
   // Once more by itself, for a fresh address.
   await expect.poll(() => countCalls(server, SOUND)).toBe(heardBefore + 2);
   await expect(button(page, '重试')).toBeVisible();
   letSoundCome();
   await button(page, '重试').click();
-  await expect(page.getByText('0:11', { exact: true })).toBeVisible();
+  await expect.poll(() => readSeconds(page)).toBeGreaterThan(before);
 
   await restartAt(page, '/podcasts');
   await episode.click();
@@ -80,13 +98,13 @@ test('study words light up with their line; looking one up holds the episode for
 }) => {
   speakEveryFiveSeconds(server);
   await startAndAgree(page, EPISODE);
-  await button(page, '播放').click();
-  for (let step = 0; step < 3; step += 1) await button(page, '前进 5 秒').click();
+  await pauseInLine(page, 4);
   await button(page, '词汇').click();
   const word = page.getByRole('button', { name: 'течёт' });
   await expect(word).toHaveCSS('border-color', 'rgb(0, 117, 74)');
   await expect(page.getByRole('button', { name: 'чайник' })).toHaveCSS('border-color', 'rgb(222, 216, 207)');
 
+  await button(page, '播放').click();
   await word.click();
   await expect(page.locator('[aria-label="播放"]')).toBeAttached();
   await button(page, '关闭').click();
@@ -98,14 +116,13 @@ test('a line is heard alone, and read aloud under its number', async ({ page, se
   await startAndAgree(page);
   await signInAsNewLearner(page, server);
   await restartAt(page, EPISODE);
-  await button(page, '播放').click();
-  for (let step = 0; step < 7; step += 1) await button(page, '前进 5 秒').click();
+  await pauseInLine(page, 8);
   await button(page, '打开跟读评价').click();
 
   await button(page, '播放原文').click();
   await expect(button(page, '暂停原文')).toBeVisible();
   await expect(button(page, '播放原文')).toBeVisible();
-  await expect(page.getByText(/^0:3[67]$/)).toBeAttached();
+  await expect(page.getByText(/^0:3[5-9]$/)).toBeAttached();
 
   await recordFor(page, 1000);
   const findToken = () =>

@@ -1,5 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, type Page, test } from './fixtures';
+import { buildSilence } from './silence';
 import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 declare global {
@@ -37,25 +38,6 @@ async function openRadio(
   for (const place of learned) server.world.wordbooks.learn(learner, items[place]!.id);
   await restartAt(page, `/vocab-radio?collectionId=starter&groupIndex=1&groupSize=${groupSize}&groupStart=0`);
   return { learner, items };
-}
-
-/** A WAV file of one byte for each sample, 8000 of them a second. */
-function buildSilence(durationMs: number): Buffer {
-  const sampleCount = durationMs * 8;
-  const head = Buffer.alloc(44);
-  head.write('RIFF', 0);
-  head.writeUInt32LE(36 + sampleCount, 4);
-  head.write('WAVEfmt ', 8);
-  head.writeUInt32LE(16, 16);
-  head.writeUInt16LE(1, 20);
-  head.writeUInt16LE(1, 22);
-  head.writeUInt32LE(8000, 24);
-  head.writeUInt32LE(8000, 28);
-  head.writeUInt16LE(1, 32);
-  head.writeUInt16LE(8, 34);
-  head.write('data', 36);
-  head.writeUInt32LE(sampleCount, 40);
-  return Buffer.concat([head, Buffer.alloc(sampleCount, 128)]);
 }
 
 const play = (page: Page) => page.getByRole('button', { name: '播放', exact: true });
@@ -106,10 +88,10 @@ test('what is heard while the server is away is saved once it is back', async ({
 });
 
 test('a word in a loop is never learned, and one that was paused begins anew', async ({ page, server }) => {
-  await openRadio(page, server, { groupSize: 2, soundMs: 400 });
+  await openRadio(page, server, { groupSize: 2, soundMs: 800 });
   await page.getByRole('button', { name: '当前顺序列表，点按循环当前词' }).click();
   await play(page).click();
-  await expect.poll(() => readBegunSounds(page)).toBeGreaterThanOrEqual(9);
+  await expect.poll(() => readBegunSounds(page)).toBeGreaterThan(4); // A word has four.
   expect(readMarks(server)).toEqual([]);
 
   await page.getByRole('button', { name: '当前循环当前词，点按切换顺序列表' }).click();

@@ -118,9 +118,13 @@ export const microphone = (page: Page) => page.getByRole('button', { name: '按�
 /** Takes hold of the microphone, and waits until it is open. */
 export async function holdMicrophone(page: Page): Promise<void> {
   await expect(microphone(page)).toBeEnabled();
-  await microphone(page).hover();
-  await page.mouse.down();
-  await expect(page.getByText('正在听…')).toBeVisible();
+  // On a busy machine the sheet still slides in: the microphone moves away from under the pointer.
+  await expect(async () => {
+    await page.mouse.up();
+    await microphone(page).hover();
+    await page.mouse.down();
+    await expect(page.getByText('正在听…')).toBeVisible({ timeout: 5_000 });
+  }).toPass();
 }
 
 export async function recordFor(page: Page, timeMs: number): Promise<void> {

@@ -14,7 +14,7 @@ import { orderPageAudioItems, type PageAudioItem, type PageAudioItemState } from
 import { createServerTtsAuthRequiredError, showServerTtsAuthRequiredAlert } from './serverTtsErrors';
 import { getTtsAssetsStatusBatch, resolveTtsAssetsBatch, type TtsAsset } from './ttsAssetsApi';
 
-/** For so long, speech that is still being made holds up what comes after it on the page. */
+/** For so long, a sound that takes its time holds up those that come after it on the page. */
 const PATIENCE_MS = 5_000;
 
 const IDLE: PageAudioItemState = { status: 'idle' };
@@ -69,11 +69,15 @@ export class PageAudioPrefetchManager {
 
   /**
    * Fetches what has not been fetched yet, after everything that was asked for before. Completes when the next items
-   * may follow: speech that takes long to make comes later.
+   * may follow: a sound that takes long comes later.
    */
   prepare(items: PageAudioItem[]): Promise<void> {
     this.registerItems(items);
-    return this.runInTurn(() => this.prepareNow(items));
+    return this.runInTurn(async () => {
+      const isOver = new AbortController();
+      const work = this.prepareNow(items).finally(() => isOver.abort());
+      await Promise.race([work, waitFor(PATIENCE_MS, isOver.signal).catch(() => {})]);
+    });
   }
 
   /** Like `prepare`, and tries once more what has failed. */
@@ -177,8 +181,7 @@ export class PageAudioPrefetchManager {
     }
     const isInTheMaking = ({ requestKey }: PageAudioItem) =>
       this.getState(requestKey).status === 'generating';
-    const until = Date.now() + PATIENCE_MS;
-    while (items.some(isInTheMaking) && Date.now() < until && !this.life.signal.aborted) {
+    while (items.some(isInTheMaking) && !this.life.signal.aborted) {
       await waitFor(ON_DEMAND_TTS_POLL_INTERVAL_MS, this.life.signal).catch(() => {});
     }
   }

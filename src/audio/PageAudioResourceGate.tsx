@@ -18,6 +18,9 @@ import {
 } from './pageAudioWindows';
 import { usePageAudioStates } from './usePageAudioPrefetch';
 
+/** Nobody waits longer for a sound that may never come: by then the page is of use without it. */
+const LONGEST_WAIT_MS = 5_000;
+
 type PageAudioResourceGateProps = {
   children: ReactNode;
   items: PageAudioItem[];
@@ -29,7 +32,10 @@ type PageAudioResourceGateProps = {
   isOptional?: boolean;
 };
 
-/** Fetches a page's audio, and shows the page once the audio that it begins with is there. */
+/**
+ * Fetches a page's audio, and shows the page once the audio that it begins with is there, or has kept the learner
+ * waiting.
+ */
 export function PageAudioResourceGate({
   children,
   items,
@@ -42,7 +48,16 @@ export function PageAudioResourceGate({
   const gateItems = useMemo(() => getPageAudioGateItems(items, mode), [items, mode]);
   const summary = getPreparationSummary(gateItems, getState);
   const audioStatus = getPageAudioGateStatus(summary, mode);
-  const status = isOptional && audioStatus === 'failed' ? 'ready' : audioStatus;
+  const content = gateItems.map(({ requestKey }) => requestKey).join('\n');
+  const [lateContent, setLateContent] = useState<string>();
+  const isLate = lateContent === content;
+  const status = isLate || (isOptional && audioStatus === 'failed') ? 'ready' : audioStatus;
+  const isWaiting = status === 'loading';
+  useEffect(() => {
+    if (!isWaiting) return;
+    const timer = setTimeout(() => setLateContent(content), LONGEST_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, [isWaiting, content]);
 
   const [opening, setOpening] = useState({ isOpened: false, resetKey });
   if (status === 'ready' && !(opening.isOpened && opening.resetKey === resetKey)) {

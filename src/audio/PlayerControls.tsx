@@ -32,14 +32,8 @@ export function PlayerControls({ player, isCompact = false, onPlaybackRatePress,
   const { isLoading, isPlaying, rate, capabilities } = player;
   const sides = chooseSideButtons(player, steps);
   const renderSide = (side?: SideButton) =>
-    side && (
-      <PlayerIconButton
-        {...side}
-        disabled={isLoading}
-        size={isCompact ? 44 : 46}
-        iconSize={isCompact ? 20 : 21}
-      />
-    );
+    // Also while a recording loads: what it waits for may be what the learner wants to get away from.
+    side && <PlayerIconButton {...side} size={isCompact ? 44 : 46} iconSize={isCompact ? 20 : 21} />;
 
   return (
     <View style={[styles.row, isCompact && styles.compactRow]}>

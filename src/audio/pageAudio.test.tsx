@@ -21,6 +21,8 @@ let requests: SentRequest[];
 /** Files that the storage has; the others are answered 500. */
 let stored: Set<string>;
 let prefetchEnabled: boolean;
+/** A file that doesn't come. */
+let slow: string | undefined;
 
 const settle = (ms = 10) => act(() => jest.advanceTimersByTimeAsync(ms));
 const fileName = ({ url }: SentRequest) => url.split('/').at(-1)!;
@@ -33,8 +35,10 @@ beforeEach(() => {
   beLearner();
   stored = new Set();
   prefetchEnabled = false;
+  slow = undefined;
   requests = answerRequests((request) => {
     if (request.url.endsWith('/config')) return { body: { prefetchEnabled } };
+    if (fileName(request) === slow) return new Promise<never>(() => {});
     if (!request.url.endsWith('/resolve-batch')) {
       return stored.has(fileName(request)) ? new Response('audio') : { status: 500 };
     }
@@ -95,6 +99,18 @@ test('a page that needs every file says when one is missing, and loads it at a p
   await settle();
   expect(screen.getAllByText('file')).toHaveLength(2);
   expect(requests.filter((request) => fileName(request) === 'two')).toHaveLength(1);
+});
+
+test('a page that needs every file shows without one that keeps the learner waiting, and stays', async () => {
+  stored.add('two');
+  slow = 'one';
+  open(<ListeningPage mode="all" />);
+  await settle();
+  expect(screen.getByRole('progressbar')).toBeOnTheScreen();
+  await settle(5_000);
+  expect(screen.getByText('file')).toBeOnTheScreen();
+  await settle(60_000); // By then the download has been given up.
+  expect(screen.getByText('https')).toBeOnTheScreen();
 });
 
 test('the files of a page go when the learner signs out or leaves', async () => {

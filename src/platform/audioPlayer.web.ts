@@ -23,11 +23,13 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
   const report = () => {
     const isRunning = !media.paused && !media.ended;
     const canRun = media.readyState >= HTMLMediaElement.HAVE_FUTURE_DATA;
+    const isLoaded = media.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA;
     status.report({
-      isLoaded: media.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA,
+      isLoaded,
       playing: isRunning && canRun,
       isBuffering: isRunning && !canRun,
-      isInterrupted: shouldPlay && media.paused && !media.ended,
+      // Until it is loaded, the element is paused whatever is wanted.
+      isInterrupted: isLoaded && shouldPlay && media.paused && !media.ended,
       didJustFinish: media.ended,
       currentTime: media.currentTime,
       duration: Number.isFinite(media.duration) ? media.duration : 0,
