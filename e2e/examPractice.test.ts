@@ -237,6 +237,19 @@ test('an option is chosen for a gap of the text', async ({ page, server }) => {
   await expect(page.getByText('正确答案：A. дома')).toBeVisible();
 });
 
+test('the last gap of a text stands above the options that are offered for it', async ({ page, server }) => {
+  const cloze = `${'Длинная строка.\n'.repeat(20)}Это (1)____.\n? 第1空\n- книгу\n+ книга\n- книги\n- книге`;
+  await practise(page, server, { cloze });
+  await press(page, '第 1 空，未选择');
+  const gap = page.locator('[aria-label^="第 1 空"]');
+  const options = page.getByRole('dialog');
+  const measureRoom = async () => {
+    const [below, above] = await Promise.all([options.boundingBox(), gap.boundingBox()]);
+    return below && above ? below.y - (above.y + above.height) : -1;
+  };
+  await expect.poll(measureRoom).toBeGreaterThan(0);
+});
+
 test('half-written sentences are not sent, and a gap shows what would have been right', async ({
   page,
   server,
@@ -325,6 +338,33 @@ test('a group goes into the wrong-question book at once, and leaves a review whe
   await press(page, '确认移出');
   await expect(page.getByText('2 / 3')).toBeVisible();
   expect(listBodies(server, '/skip')).toHaveLength(1);
+});
+
+test('a review asks only what was answered wrong, and what has left the book meanwhile leaves the list', async ({
+  page,
+  server,
+}) => {
+  const { exams } = server.world;
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const choices = '? Кто?\n+ Я\n- Ты\n? Где?\n+ Дома\n- Домой';
+  const reading = `title: Первый\nТекст.\n${choices}\n\ntitle: Второй\nТекст.\n${choices}`;
+  const { groups } = exams.publish('Своя работа', { reading }).categories[0]!;
+  await exams.answer(learner, groups, 2);
+  await restartAt(page, '/question-wrong-category?category=reading');
+  const solved = page.getByRole('button', { name: /^Второй/ });
+  await solved.waitFor();
+  exams.wrongBook.remove(learner, groups[1]!.id);
+  await solved.click();
+  await expect(page.getByText('这道题已不在错题本中。')).toBeVisible();
+  await expect(solved).toHaveCount(0);
+
+  await page.getByRole('button', { name: /^Первый/ }).click();
+  await expect(page.getByRole('button', { name: 'A Я' })).toBeDisabled();
+  await press(page, 'A Дома');
+  await press(page, '提交答案');
+  await expect(page.getByText('回答正确')).toBeVisible();
+  expect(exams.wrongBook.list(learner)).toEqual([]);
 });
 
 test('saved answers of all papers are cleared together, under the same keys after a failure', async ({

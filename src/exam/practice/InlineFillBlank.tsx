@@ -4,7 +4,7 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { focusTextInput } from '@/platform/focusTextInput';
 import { colors, radii, typography } from '@/ui/designTokens';
 import type { ExamPaperAttempt, ExamPaperQuestion, ExamPaperQuestionBlank } from '../examPaperRecords';
-import { INLINE_HEIGHT, InlineText, InlineWord } from './InlineText';
+import { INLINE_HEIGHT, inlineStyles, InlineText, InlineWord } from './InlineText';
 import { writeBlankToken } from './inlineTemplate';
 
 type InlineFillBlankProps = {
@@ -80,40 +80,44 @@ function FillBlank({ blankKey }: { blankKey: string }) {
   const accepted = result?.blankDetails?.find(({ blankId }) => blankId === blank.id)?.accepted;
   const isLast = place === blanks.length - 1;
   return (
-    <View
-      style={[
-        styles.blank,
-        blank.inputWidth ? { width: blank.inputWidth, maxWidth: '100%' } : styles.growing,
-      ]}
-    >
-      {/* It gives the gap its width in the frame of the key press. */}
-      <Text aria-hidden numberOfLines={1} style={styles.measure}>
-        {(text || placeholder || ' ').replaceAll(' ', '\u00a0')}
-      </Text>
-      <TextInput
-        ref={(input) => fields.set(place, input)}
-        aria-label={`第 ${blank.ordinal} 空`}
-        value={text}
-        editable={!disabled}
-        placeholder={placeholder}
-        placeholderTextColor="rgba(0,0,0,0.34)"
-        autoCapitalize="none"
-        autoCorrect={false}
-        hitSlop={{ top: 7, bottom: 7, left: 4, right: 4 }}
-        returnKeyType={isLast ? 'done' : 'next'}
-        submitBehavior={isLast ? 'blurAndSubmit' : 'submit'}
-        blurOnSubmit={isLast} // For browsers, which don't know the line above.
-        onChangeText={(changed) => onChange({ ...value, [blank.id]: changed })}
-        onSubmitEditing={() => fields.focus(place + 1)}
-        onFocus={() => setIsFocused(true)}
-        onBlur={() => setIsFocused(false)}
+    <View style={inlineStyles.unit}>
+      <View
         style={[
-          styles.input,
-          isFocused && styles.focused,
-          accepted === true && styles.accepted,
-          accepted === false && styles.rejected,
+          styles.blank,
+          blank.inputWidth ? { width: blank.inputWidth, maxWidth: '100%' } : styles.growing,
         ]}
-      />
+      >
+        {/* It gives the gap its width in the frame of the key press. */}
+        <Text aria-hidden numberOfLines={1} style={styles.measure}>
+          {(text || placeholder || ' ').replaceAll(' ', '\u00a0')}
+        </Text>
+        <TextInput
+          ref={(input) => fields.set(place, input)}
+          aria-label={[`第 ${blank.ordinal} 空`, placeholder].filter(Boolean).join('，')}
+          value={text}
+          editable={!disabled}
+          placeholder={placeholder}
+          placeholderTextColor="rgba(0,0,0,0.34)"
+          autoCapitalize="none"
+          autoCorrect={false}
+          hitSlop={{ top: 7, bottom: 7, left: 4, right: 4 }}
+          returnKeyType={isLast ? 'done' : 'next'}
+          submitBehavior={isLast ? 'blurAndSubmit' : 'submit'}
+          blurOnSubmit={isLast} // For browsers, which don't know the line above.
+          onChangeText={(changed) => onChange({ ...value, [blank.id]: changed })}
+          onSubmitEditing={() => fields.focus(place + 1)}
+          onFocus={() => setIsFocused(true)}
+          onBlur={() => setIsFocused(false)}
+          style={[
+            styles.input,
+            isFocused && styles.focused,
+            accepted === true && styles.accepted,
+            accepted === false && styles.rejected,
+          ]}
+        />
+      </View>
+      {/* The word to be changed stands in the gap until something is written there. */}
+      {text && placeholder ? <InlineWord>{`(${placeholder})`}</InlineWord> : null}
     </View>
   );
 }

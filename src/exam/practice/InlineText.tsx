@@ -39,7 +39,7 @@ function InlineLine({ tokens, Blank }: { tokens: InlineTemplateToken[]; Blank: I
         unit.length === 1 ? (
           <InlineToken key={place} token={unit[0]!} Blank={Blank} />
         ) : (
-          <View key={place} style={styles.unit}>
+          <View key={place} style={inlineStyles.unit}>
             {unit.map((token, position) => (
               <InlineToken key={position} token={token} Blank={Blank} />
             ))}
@@ -81,6 +81,11 @@ export function InlineWord({ children }: { children: string }) {
 /** Between two gaps, one above the other. */
 const ROW_GAP = 2;
 
+export const inlineStyles = StyleSheet.create({
+  /** What stays on one line. */
+  unit: { flexDirection: 'row', alignItems: 'baseline', flexShrink: 1, maxWidth: '100%' },
+});
+
 const styles = StyleSheet.create({
   text: { gap: ROW_GAP },
   line: {
@@ -91,6 +96,12 @@ const styles = StyleSheet.create({
     minHeight: INLINE_HEIGHT,
   },
   spoken: { ...StyleSheet.absoluteFill, overflow: 'hidden', color: 'transparent', pointerEvents: 'none' },
-  unit: { flexDirection: 'row', alignItems: 'baseline', maxWidth: '100%' },
-  word: { minHeight: INLINE_HEIGHT, color: colors.espresso, fontSize: 15, lineHeight: 24 },
+  word: {
+    flexShrink: 1,
+    maxWidth: '100%',
+    minHeight: INLINE_HEIGHT,
+    color: colors.espresso,
+    fontSize: 15,
+    lineHeight: 24,
+  },
 });

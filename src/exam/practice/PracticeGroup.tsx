@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
@@ -93,6 +93,7 @@ export function PracticeGroup({
   const audio = usePreparedPageAudioTracks(listeningTracks, learner.accessToken);
   const { showToast } = useAppToast();
   const serverSilence = useServerSilence();
+  const { height: windowHeight } = useWindowDimensions();
 
   const [drafts, setDrafts] = useAnswerDrafts(learner, view);
   const [arrivedAt] = useState(Date.now);
@@ -124,6 +125,7 @@ export function PracticeGroup({
     errorReport: correction.isPending,
   });
   const page = describePracticePage(view, { write, hasNextSession });
+  const openGap = page.isLocked ? undefined : questions.find(({ id }) => id === shown.openGapId);
   // What was sent counts, though the learner may have changed it after an attempt that seemed to fail.
   const answers = latestSubmission ? mergeSentAnswers(drafts, latestSubmission.attempts) : drafts;
 
@@ -196,7 +198,11 @@ export function PracticeGroup({
                 keyboardShouldPersistTaps="handled"
                 style={styles.scroll}
               >
-                <View ref={shown.places.contentRef} style={styles.content}>
+                <View
+                  ref={shown.places.contentRef}
+                  // The last gaps, too, can be scrolled to a place above the dialog with their options.
+                  style={[styles.content, openGap && { paddingBottom: windowHeight }]}
+                >
                   <GroupMaterial
                     group={group}
                     title={category && material.title}
@@ -233,8 +239,8 @@ export function PracticeGroup({
             onNext={takeNextStep}
           />
           <ClozeChoiceDialog
-            question={page.isLocked ? undefined : questions.find(({ id }) => id === shown.openGapId)}
-            selectedOptionId={shown.openGapId && answers[shown.openGapId]?.selectedOptionId}
+            question={openGap}
+            selectedOptionId={openGap && answers[openGap.id]?.selectedOptionId}
             onChoose={(questionId, selectedOptionId) => {
               answer(questionId, { selectedOptionId });
               shown.closeGap();
@@ -268,8 +274,7 @@ function findWrite(pending: Record<PracticeWrite, boolean>): PracticeWrite | und
 }
 
 function describeSection({ category, practiceCategoryLabel }: ExamPaperPracticeSession): string {
-  if (category) return QUESTION_CONTENT_CATEGORY_LABELS[category];
-  return practiceCategoryLabel?.trim() || '大题';
+  return practiceCategoryLabel?.trim() || (category ? QUESTION_CONTENT_CATEGORY_LABELS[category] : '大题');
 }
 
 const styles = StyleSheet.create({

@@ -1,4 +1,5 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { type Ref, useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { EXAM_PAPER_MISSING_OBJECTIVE_ANSWER_FEEDBACK } from '@/contracts';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
@@ -6,6 +7,7 @@ import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import type { ExamPaperNavigationItem } from '../examPaperRecords';
 import { buildExamPaperNavigationSections } from './practiceNavigation';
+import { createQuestionPlaces } from './questionPlaces';
 
 type PracticeMapSheetProps = {
   visible: boolean;
@@ -17,6 +19,11 @@ type PracticeMapSheetProps = {
   onOpen: (item: ExamPaperNavigationItem) => void;
 };
 
+/** Names the place of the question at which the learner is. */
+const SHOWN = 'shown';
+/** Some of the questions before it are in sight too. */
+const ROOM_ABOVE = 60;
+
 /** All questions of a session, how they went, and the way to those that are open. */
 export function PracticeMapSheet({
   visible,
@@ -26,14 +33,19 @@ export function PracticeMapSheet({
   onClose,
   onOpen,
 }: PracticeMapSheetProps) {
+  const [places] = useState(() => createQuestionPlaces());
+  const shownItem = navigation.find(({ paperGroupId }) => paperGroupId === shownGroupId);
+
   return (
     <AppBottomSheet
       label="题目导航"
       visible={visible}
       onClose={onClose}
       snapPoints={['48%']}
+      // The questions scroll alone, and begin at the present one.
+      scroll={false}
+      contentBottomPadding={0}
       backgroundColor={colors.foam}
-      contentContainerStyle={styles.map}
     >
       <View style={styles.head}>
         <Heading style={styles.title}>题目导航</Heading>
@@ -45,24 +57,31 @@ export function PracticeMapSheet({
         <Legend color={colors.gold} label="待判定" />
         <Legend color={colors.ceramic} label="未答" />
       </View>
-      <View style={styles.sections}>
-        {buildExamPaperNavigationSections(navigation, sectionLabel).map(({ title, items }) => (
-          <View key={items[0]!.paperQuestionId} style={title && styles.titledSection}>
-            {title ? <Text style={styles.sectionTitle}>{title}</Text> : null}
-            <View style={styles.nodes}>
-              {items.map((item) => (
-                <Node
-                  key={item.paperQuestionId}
-                  item={item}
-                  sectionTitle={title}
-                  isShown={item.paperGroupId === shownGroupId}
-                  onPress={() => onOpen(item)}
-                />
-              ))}
+      <ScrollView
+        ref={(view) => places.scrollRef(view)}
+        showsVerticalScrollIndicator={false}
+        onLayout={() => places.scrollTo({ key: SHOWN, distance: ROOM_ABOVE, animated: false })}
+      >
+        <View ref={(view) => places.contentRef(view)} style={styles.sections}>
+          {buildExamPaperNavigationSections(navigation, sectionLabel).map(({ title, items }) => (
+            <View key={items[0]!.paperQuestionId} style={title && styles.titledSection}>
+              {title ? <Text style={styles.sectionTitle}>{title}</Text> : null}
+              <View style={styles.nodes}>
+                {items.map((item) => (
+                  <Node
+                    key={item.paperQuestionId}
+                    ref={item === shownItem ? (place) => places.setView(SHOWN, place) : undefined}
+                    item={item}
+                    sectionTitle={title}
+                    isShown={item.paperGroupId === shownGroupId}
+                    onPress={() => onOpen(item)}
+                  />
+                ))}
+              </View>
             </View>
-          </View>
-        ))}
-      </View>
+          ))}
+        </View>
+      </ScrollView>
     </AppBottomSheet>
   );
 }
@@ -90,17 +109,20 @@ const NODE_LOOKS = new Map<string, NodeLook>([
 ]);
 
 type NodeProps = {
+  ref?: Ref<View>;
   item: ExamPaperNavigationItem;
   sectionTitle?: string;
   isShown: boolean;
   onPress: () => void;
 };
 
-function Node({ item: { number, available, status }, sectionTitle, isShown, onPress }: NodeProps) {
+function Node({ ref, item, sectionTitle, isShown, onPress }: NodeProps) {
+  const { number, available, status } = item;
   const look = NODE_LOOKS.get(status) ?? OPEN_NODE;
   const place = sectionTitle ? `${sectionTitle}，` : '';
   return (
     <Pressable
+      ref={ref}
       role="button"
       aria-label={`${place}第 ${number} 题，${available ? look.status : '尚未解锁'}`}
       disabled={!available}
@@ -125,12 +147,11 @@ function Node({ item: { number, available, status }, sectionTitle, isShown, onPr
 }
 
 const styles = StyleSheet.create({
-  map: { gap: spacing.page },
   /** Leaves room for the sheet's close button. */
   head: { gap: spacing.inline, paddingRight: 44 },
   title: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: '800' },
   subtitle: { ...typography.label, color: colors.espressoSoft },
-  legend: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.page },
+  legend: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.page, paddingVertical: spacing.page },
   legendItem: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 10, height: 10, borderRadius: radii.full },
   legendLabel: { ...typography.meta, color: colors.espresso },

@@ -62,9 +62,13 @@ export function PracticeTopBar({
   );
 }
 
-function describeTitle({ group }: ExamPaperPracticeGroupView, category?: QuestionContentCategory): string {
+function describeTitle(
+  { session, group }: ExamPaperPracticeGroupView,
+  category?: QuestionContentCategory,
+): string {
   const [question] = group.questions;
-  if (category) return QUESTION_CONTENT_CATEGORY_LABELS[category];
+  // As the lessons call it: papers give some of their parts names of their own.
+  if (category) return session.practiceCategoryLabel?.trim() || QUESTION_CONTENT_CATEGORY_LABELS[category];
   return (
     group.material.title?.trim() || (question ? getQuestionKind(question.questionType).name : '题库练习')
   );

@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { exerciseStyles } from './exerciseStyles';
@@ -26,8 +26,12 @@ export function QuestionRenderer({ questionNumber, isAsked, ...answer }: Questio
         {promptTranslation ? <TranslationDisclosure text={promptTranslation} /> : null}
         {!isAsked && <Text style={exerciseStyles.label}>本小题不在错题本中，无需重做。</Text>}
       </View>
-      <Answer {...answer} disabled={answer.disabled || !isAsked} />
+      <View style={!isAsked && styles.notAsked}>
+        <Answer {...answer} disabled={answer.disabled || !isAsked} />
+      </View>
       {result && <QuestionResult question={question} attempt={result} />}
     </>
   );
 }
+
+const styles = StyleSheet.create({ notAsked: { opacity: 0.55 } });

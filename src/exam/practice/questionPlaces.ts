@@ -4,7 +4,7 @@ import type { ScrollView, View } from 'react-native';
 export const toGapKey = (questionId: string) => `gap:${questionId}`;
 
 /** A view, and how far below the upper edge it shall stand. */
-type ScrollTarget = { key: string; distance: number };
+type ScrollTarget = { key: string; distance: number; animated?: boolean };
 
 export type QuestionPlaces = ReturnType<typeof createQuestionPlaces>;
 
@@ -20,10 +20,10 @@ export function createQuestionPlaces(wanted?: ScrollTarget) {
   function scrollToWanted() {
     const view = wanted && views.get(wanted.key);
     if (!view || !content) return;
-    const { distance } = wanted!;
+    const { distance, animated = true } = wanted!;
     wanted = undefined;
     view.measureLayout(content, (_left, top) =>
-      scrollView?.scrollTo({ y: Math.max(0, top - distance), animated: true }),
+      scrollView?.scrollTo({ y: Math.max(0, top - distance), animated }),
     );
   }
 
