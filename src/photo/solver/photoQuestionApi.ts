@@ -53,7 +53,7 @@ const RESULT: AnswerShape<PhotoQuestionResult> = {
   reasoningSummary: orEmpty(['']),
   languageNotes: orEmpty(['']),
   uncertaintyReason: optional(''),
-  confidence: orEmpty(0),
+  confidence: optional(0),
   recognizedText: orEmpty(''),
 };
 export const PHOTO_QUESTION_TASK: RecordShape<PhotoQuestionTask> = {

@@ -39,7 +39,7 @@ export type PhotoQuestionResult = {
   /** Why the answer should be checked. */
   uncertaintyReason?: string;
   /** From 0 to 1. */
-  confidence: number;
+  confidence?: number;
   recognizedText: string;
 };
 

@@ -70,7 +70,6 @@ export function describeSolvedTask(task: SolvedTask | undefined): SolvedQuestion
   if (!task) return UNAVAILABLE;
   const { result } = task;
   const label = getQuestionTypeLabel(result.questionType);
-  const confidence = Number(result.confidence ?? undefined);
   const sections: ResultSectionContent[] = [
     {
       title: '答案',
@@ -85,11 +84,12 @@ export function describeSolvedTask(task: SolvedTask | undefined): SolvedQuestion
   return {
     status: '已解析',
     title: task.inputType === 'text' ? '题目解析结果' : '拍照解题结果',
-    subtitle: Number.isFinite(confidence)
-      ? `题型：${label} · 置信度 ${Math.round(confidence * 100)}%`
-      : `题型：${label}`,
+    subtitle:
+      result.confidence === undefined
+        ? `题型：${label}`
+        : `题型：${label} · 置信度 ${Math.round(result.confidence * 100)}%`,
     sourceText: result.recognizedText || task.recognizedText || '未返回识别文本',
-    summary: result.answerSummary ?? '',
+    summary: result.answerSummary,
     sections: sections.filter(({ title, body }) => title === '答案' || body.length > 0),
   };
 }
