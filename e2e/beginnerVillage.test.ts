@@ -222,3 +222,24 @@ test('when a new release comes out under an open page, the next press leads into
   await row.click();
   await expect(page.getByText('学习建议')).toBeVisible();
 });
+
+test('a lesson of an earlier release leads back to the topics, and they into the new one', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, '/beginner-vocabulary');
+  await button(page, '开始学习').first().click();
+  const lesson = page.getByRole('button', { name: /^第 1 课|，已背 0 词/ }).first();
+  await lesson.waitFor();
+
+  server.world.beginnerVillage.release.id = 'release-2';
+  await lesson.click();
+  await expect(page.getByText('新手村版本已更新')).toBeVisible();
+  await button(page, '返回词汇主题').click();
+
+  await button(page, '开始学习').first().click();
+  await lesson.click();
+  await expect(page.getByText('点击查看词义').first()).toBeVisible();
+});

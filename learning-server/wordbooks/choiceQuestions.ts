@@ -11,7 +11,7 @@ import type { Learner } from '../learners';
 import type { Sent } from '../sent';
 import { getPlaybackUrl } from '../speech/speech';
 import type { World } from '../world';
-import { describeProgress, findRange, getPartOfSpeechLabel, type LessonQuery } from './lessons';
+import { describeProgress, findRange, getPartOfSpeechLabel, isFavorites, type LessonQuery } from './lessons';
 import { readLibrary, type LibraryItem } from './library';
 import type { StudySource } from './wordbooks';
 
@@ -86,7 +86,7 @@ export function registerChoiceQuestions(api: FastifyInstance, world: World): voi
       book: { id, title, slug, totalWords: source.items.length },
       progress: describeProgress(wordbooks, learner, source, size),
       state: questions.length > 0 ? 'ready' : 'empty',
-      nextSourceCursor: isLesson ? (source.items[start + size]?.id ?? null) : null,
+      nextSourceCursor: isLesson && isFavorites(source) ? (source.items[start + size]?.id ?? null) : null,
       questions,
     };
   }

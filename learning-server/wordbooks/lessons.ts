@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { WORDBOOK_FAVORITES_STUDY_BOOK_ID } from '../../src/contracts';
 import type {
   VocabLearningProgress,
   VocabStudyGroup,
@@ -39,6 +40,9 @@ export type LessonQuery = {
   groupSize?: string;
   sourceCursor?: string;
 };
+
+/** Only these are led through by cursors. */
+export const isFavorites = ({ id }: StudySource) => id === WORDBOOK_FAVORITES_STUDY_BOOK_ID;
 
 /** Which part of a source a request means. A favourite that was removed meanwhile moves no lesson: its cursor leads. */
 export function findRange({ items }: StudySource, query: LessonQuery): { start: number; size: number } {
@@ -81,7 +85,7 @@ export function describeGroups(
 ): Sent<VocabStudyGroupsPage> {
   const { size } = findRange(source, query);
   const learned = wordbooks.learnedOf(learner);
-  const groups: VocabStudyGroupSummary[] = [];
+  const groups: Sent<VocabStudyGroupSummary>[] = [];
   for (let start = 0; start < source.items.length; start += size) {
     const items = source.items.slice(start, start + size);
     const learnedCount = items.filter(({ id }) => learned.has(id)).length;
@@ -93,7 +97,7 @@ export function describeGroups(
       learnedCount,
       completed: learnedCount === items.length,
       lessonLabel: nameLesson(source, items, groups.length + 1),
-      sourceCursor: items[0]!.id,
+      sourceCursor: isFavorites(source) ? items[0]!.id : null,
     });
   }
   const progress = describeProgress(wordbooks, learner, source, size);
@@ -143,7 +147,7 @@ export function registerLessons(api: FastifyInstance, { learners, wordbooks, wri
       totalGroups: Math.ceil(items.length / size),
       progress: describeProgress(wordbooks, learner, source, size),
       words: items.slice(start, start + size).map((item) => describeItem(learner, item)),
-      nextSourceCursor: items[start + size]?.id ?? null,
+      nextSourceCursor: isFavorites(source) ? (items[start + size]?.id ?? null) : null,
     };
   }
 

@@ -8,7 +8,7 @@ export type MobileLegalDocument = {
   slug: LegalDocumentSlug;
   title: string;
   markdown: string;
-  updatedAt: string | null;
+  updatedAt?: string | null;
 };
 
 export class MobileLegalDocumentApiError extends MobileApiError {
@@ -48,6 +48,6 @@ function isLegalDocument(value: unknown): value is MobileLegalDocument {
     isLegalDocumentSlug(slug) &&
     typeof title === 'string' &&
     typeof markdown === 'string' &&
-    (updatedAt === null || typeof updatedAt === 'string')
+    (updatedAt == null || typeof updatedAt === 'string')
   );
 }

@@ -18,6 +18,7 @@ import { TopBar } from '@/ui/TopBar';
 import { useLessonLocator } from '@/ui/useLessonLocator';
 import { useLessonSize } from '@/ui/useLessonSize';
 import { VOCAB_STUDY_GROUP_SIZE_OPTIONS, vocabStudyGroupSizePreference } from './groupSize';
+import { describeOutdatedLesson } from './study/describeOutdatedLesson';
 import { type LessonAddress, readLessonAddress } from './study/lessonAddress';
 import { getVocabStudyRoute } from './studyRoutes';
 import { buildLessonListQuery, vocabQueryKeys } from './vocabQueries';
@@ -61,6 +62,7 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
     // While the lessons are cut anew, the header keeps its figures.
     placeholderData: keepPreviousData,
   });
+  const outdated = describeOutdatedLesson(source, list.error);
   const pages = list.data?.pages ?? [];
   const lessons = list.isPlaceholderData ? [] : pages.flatMap(({ groups }) => groups);
   const [firstPage] = pages;
@@ -144,8 +146,9 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
         onRetry={list.refetch}
         loadingTitle="正在生成课次"
         loadingBody="正在按当前每组词数生成课次。"
-        errorTitle="词书加载失败"
-        errorBody="请检查网络后重试。"
+        errorTitle={outdated?.title ?? '词书加载失败'}
+        errorBody={outdated?.body ?? '请检查网络后重试。'}
+        errorAction={outdated?.action}
         emptyTitle="这个词书还没有单词"
         emptyBody="导入或选择其他词书后再开始学习。"
         noMoreText=""

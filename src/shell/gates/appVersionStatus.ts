@@ -62,9 +62,9 @@ function isAppVersionStatus(value: unknown): value is AppVersionStatus {
     typeof latestVersion === 'string' &&
     isValidAppVersion(latestVersion) &&
     typeof forceUpdate === 'boolean' &&
-    (updatedAt === null || typeof updatedAt === 'string') &&
+    (updatedAt == null || typeof updatedAt === 'string') &&
     (enabled === true
       ? downloadUrls.every(isHttpsUrl)
-      : enabled === false && !forceUpdate && downloadUrls.every((url) => url === ''))
+      : enabled === false && !forceUpdate && downloadUrls.every((url) => !url))
   );
 }

@@ -26,15 +26,18 @@ export async function fetchSystemMaintenanceStatus(signal?: AbortSignal): Promis
   if (!isRecord(body) || !isSystemMaintenanceStatus(body.maintenance)) {
     throw new SystemMaintenanceStatusError('system-maintenance-invalid-response', response.status);
   }
-  return body.maintenance;
+  const { active, message = null, updatedAt = null } = body.maintenance;
+  return { active, message, updatedAt };
 }
 
-function isSystemMaintenanceStatus(value: unknown): value is SystemMaintenanceStatus {
+function isSystemMaintenanceStatus(
+  value: unknown,
+): value is Pick<SystemMaintenanceStatus, 'active'> & Partial<SystemMaintenanceStatus> {
   if (!isRecord(value)) return false;
   const { active, message, updatedAt } = value;
   const hasMessage = typeof message === 'string' && message.trim() !== '';
   return (
-    (active === true ? hasMessage : active === false && message === null) &&
-    (updatedAt === null || typeof updatedAt === 'string')
+    (active === true ? hasMessage : active === false && message == null) &&
+    (updatedAt == null || typeof updatedAt === 'string')
   );
 }

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useAsker } from '@/session/asker';
 import { colors } from '@/ui/designTokens';
-import { QueryContent } from '@/ui/QueryContent';
+import { LessonContent } from '../LessonContent';
 import { buildChoiceQuestionsQuery } from '../../vocabQueries';
 import { createVisitKey } from '../createVisitKey';
 import { StudyTopBar } from '../StudyTopBar';
@@ -32,7 +32,8 @@ export function VocabChoiceScreen() {
 
   return (
     <View style={styles.page}>
-      <QueryContent
+      <LessonContent
+        address={address}
         query={query}
         topBar={<StudyTopBar title="选项背词" ownAction={modeAction} />}
         waiting={{ title: '正在读取词书', body: '正在准备选项题。' }}
@@ -48,7 +49,7 @@ export function VocabChoiceScreen() {
             modeAction={modeAction}
           />
         )}
-      </QueryContent>
+      </LessonContent>
       <ChoiceModeSheet
         visible={isModeSheetOpen}
         currentMode={mode}

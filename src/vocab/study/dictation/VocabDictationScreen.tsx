@@ -4,8 +4,8 @@ import { View } from 'react-native';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { useAsker } from '@/session/asker';
 import { pageStyles } from '@/ui/pageStyles';
-import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
+import { LessonContent } from '../LessonContent';
 import { createVisitKey } from '../createVisitKey';
 import type { LessonAddress } from '../lessonAddress';
 import { useLesson } from '../useLesson';
@@ -42,13 +42,14 @@ type DictationLessonProps = {
 function DictationLesson({ address, ...round }: DictationLessonProps) {
   const lesson = useLesson('dictation', address);
   return (
-    <QueryContent
+    <LessonContent
+      address={address}
       query={lesson.query}
       topBar={<TopBar variant="dark" title="听写模式" />}
       waiting={{ title: '正在读取词书', body: '正在准备听写单词。' }}
       failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续听写。' }}
     >
       {() => <DictationRound lesson={lesson} {...round} />}
-    </QueryContent>
+    </LessonContent>
   );
 }

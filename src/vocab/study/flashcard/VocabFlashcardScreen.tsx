@@ -5,8 +5,8 @@ import { AppStack } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { useAsker } from '@/session/asker';
 import { colors } from '@/ui/designTokens';
-import { QueryContent } from '@/ui/QueryContent';
 import { TopBar } from '@/ui/TopBar';
+import { LessonContent } from '../LessonContent';
 import type { LessonAddress } from '../lessonAddress';
 import { type Lesson, useLesson } from '../useLesson';
 import { useLessonAddress } from '../useLessonAddress';
@@ -31,7 +31,8 @@ export function VocabFlashcardScreen() {
 function FlashcardLesson({ address }: { address: LessonAddress }) {
   const lesson = useLesson('flashcard', address);
   return (
-    <QueryContent
+    <LessonContent
+      address={address}
       query={lesson.query}
       tone="dark"
       topBar={<TopBar variant="dark" title="闪卡背词" />}
@@ -40,7 +41,7 @@ function FlashcardLesson({ address }: { address: LessonAddress }) {
       failureHidesContent
     >
       {() => <DeckAtSavedPlace lesson={lesson} />}
-    </QueryContent>
+    </LessonContent>
   );
 }
 

@@ -7,9 +7,9 @@ import { spacing } from '@/ui/designTokens';
 import { createIdempotencyKey } from '@/ui/idempotencyKeys';
 import { PageStatus } from '@/ui/PageStatus';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
-import { QueryContent } from '@/ui/QueryContent';
 import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import { TopBar } from '@/ui/TopBar';
+import { LessonContent } from '../LessonContent';
 import { buildVocabAudioSegments, findInitialStudyItemIndex, vocabStudyDisplayWord } from '../../studyItems';
 import { useRowSpeech } from '../../useRowSpeech';
 import type { VocabStudyItem } from '../../vocabRecords';
@@ -113,7 +113,8 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
         </View>
       )}
       <PageAudioResourceGate isOptional {...audio}>
-        <QueryContent
+        <LessonContent
+          address={address}
           query={lesson.query}
           failureHidesContent
           waiting={{ title: '正在读取词书', body: '正在同步学习进度和词书单词。' }}
@@ -158,7 +159,7 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
               />
             )
           }
-        </QueryContent>
+        </LessonContent>
         <VocabNextLessonPrompt {...offer} />
         <ContentCorrectionDialog {...correction.dialogProps} />
       </PageAudioResourceGate>
