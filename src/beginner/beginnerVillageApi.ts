@@ -143,9 +143,6 @@ export function mayBeOutdated(failure: unknown): boolean {
   return failure instanceof MobileBeginnerVillageApiError && [404, 409].includes(failure.status);
 }
 
-/** How many sentences can be asked about at once. */
-const MAX_TARGET_IDS = 50;
-
 /** With `targetIds`, only those of them that are saved. */
 export function fetchBeginnerSentenceFavorites(
   accessToken: string,
@@ -153,10 +150,30 @@ export function fetchBeginnerSentenceFavorites(
 ): Promise<PagedPage<BeginnerUtteranceFavorite>> {
   return fetchJson('/beginner-village/utterance-favorites', {
     accessToken,
-    query: { page, pageSize, targetIds: targetIds.slice(0, MAX_TARGET_IDS).join(',') || undefined },
+    query: { page, pageSize, targetIds: targetIds.join(',') || undefined },
     signal,
     shape: pageOf<BeginnerUtteranceFavorite>({ utteranceId: '', utterance: optional(UTTERANCE) }),
   });
+}
+
+/** How many sentences can be asked about at once. */
+const MAX_TARGET_IDS = 50;
+
+/** Those of the sentences that are saved, wherever they stand in the list of favourites. */
+export async function fetchSavedBeginnerSentenceIds(
+  accessToken: string,
+  sentenceIds: string[],
+  signal?: AbortSignal,
+): Promise<string[]> {
+  const groups = Array.from({ length: Math.ceil(sentenceIds.length / MAX_TARGET_IDS) }, (_, place) =>
+    sentenceIds.slice(place * MAX_TARGET_IDS, (place + 1) * MAX_TARGET_IDS),
+  );
+  const pages = await Promise.all(
+    groups.map((targetIds) =>
+      fetchBeginnerSentenceFavorites(accessToken, { page: 1, pageSize: targetIds.length, targetIds, signal }),
+    ),
+  );
+  return pages.flatMap(({ items }) => items.map(({ utteranceId }) => utteranceId));
 }
 
 export function saveBeginnerSentenceFavorite(accessToken: string, utteranceId: string): Promise<unknown> {

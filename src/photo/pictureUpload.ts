@@ -49,8 +49,7 @@ export function uploadBase64Picture(
 
 /** "data:image/jpeg;base64,/9j/…" begins with what is no part of the picture. */
 export function stripDataUrlPrefix(text: string): string {
-  const comma = text.indexOf(',');
-  return comma < 0 ? text.replace(/\s/g, '') : text.slice(comma + 1);
+  return text.slice(text.indexOf(',') + 1).replace(/\s/g, '');
 }
 
 export function base64ByteLength(base64: string): number {

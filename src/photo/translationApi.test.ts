@@ -93,7 +93,7 @@ test.each([
 
 test('a picture is announced with its true size and kind', () => {
   expect(['', 'AAAA', 'AAA=', 'AA==', 'AA A=\n'].map(base64ByteLength)).toEqual([0, 3, 2, 1, 2]);
-  expect(stripDataUrlPrefix('data:image/jpeg;base64,/9j/')).toBe('/9j/');
+  expect(stripDataUrlPrefix('data:image/jpeg;base64,/9\nj/ ')).toBe('/9j/');
   expect([' IMAGE/JPG ', 'image/gif', undefined, 'image/webp'].map(normalizeImageMimeType)).toEqual([
     'image/jpeg',
     'image/jpeg',

@@ -22,7 +22,7 @@ type Lesson = { learned: number; word: { saved: boolean } };
 const lessonKey = ['lesson'];
 
 /** The writes that wait for their answer: their direction and their key. */
-let writes: { saved: boolean; key: string; answer: () => void; fail: () => void }[];
+let writes: (Record<'answer' | 'answerOtherwise' | 'fail', () => void> & { saved: boolean; key: string })[];
 let cache: QueryClient;
 /** As the server knows it. */
 let lesson: Lesson;
@@ -39,7 +39,9 @@ function Word() {
     write: (saved, { idempotencyKey }) =>
       new Promise((resolve, reject) => {
         const answer = () => resolve({ saved });
-        writes.push({ saved, key: idempotencyKey, answer, fail: () => reject(new Error('refused')) });
+        const answerOtherwise = () => resolve({ saved: !saved });
+        const fail = () => reject(new Error('refused'));
+        writes.push({ saved, key: idempotencyKey, answer, answerOtherwise, fail });
       }),
     failureMessage: '收藏失败',
   });
@@ -73,7 +75,7 @@ const page = (visit: number) => (
 );
 
 const press = () => settle(() => fireEvent.press(screen.getByText(/收藏$/)));
-const end = (how: 'answer' | 'fail') => settle(writes.at(-1)![how]);
+const end = (how: 'answer' | 'answerOtherwise' | 'fail') => settle(writes.at(-1)![how]);
 
 test('a mark that the server refuses goes back alone and says so; what else changed meanwhile stays', async () => {
   await press();
@@ -128,4 +130,11 @@ test('a wish is repeated only for the learner who had it', async () => {
   await settle(() => beLearner('another token', 'another learner'));
   await press();
   expect(writes[1]!.key).not.toBe(writes[0]!.key);
+});
+
+test('a server that says otherwise than it was asked to is asked what it holds', async () => {
+  await press();
+  lesson = { learned: 5, word: { saved: true } };
+  await end('answerOtherwise');
+  expect(cache.getQueryData(lessonKey)).toEqual(lesson);
 });

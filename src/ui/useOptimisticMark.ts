@@ -91,7 +91,10 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
     },
     onSuccess(record, change) {
       const { mark, isMarked } = change;
-      if (endChange(change)) putRecord(queryClient, mark, record);
+      if (endChange(change)) {
+        putRecord(queryClient, mark, record);
+        if (!saysTheSame(record, mark.withMark(record, isMarked))) refetchQuietly(queryClient, mark.queryKey);
+      }
       for (const queryKey of mark.refreshes ?? []) void queryClient.invalidateQueries({ queryKey });
       mark.onSuccess?.(record, isMarked);
     },
@@ -124,6 +127,12 @@ const nameMark = ({ queryKey, target }: AnyMark) => hashKey([queryKey, target]);
 function endChange(change: { mark: AnyMark }): boolean {
   const name = nameMark(change.mark);
   return latestChanges.get(name) === change && latestChanges.delete(name);
+}
+
+/** A record has its mark as a boolean, whatever that is called. */
+function saysTheSame<MarkRecord>(record: MarkRecord, wanted: MarkRecord): boolean {
+  const marks = Object.entries(wanted as object).filter(([, value]) => typeof value === 'boolean');
+  return marks.every(([name, value]) => (record as Record<string, unknown>)[name] === value);
 }
 
 function writeInTurn<Answer>(name: string, write: () => Promise<Answer>): Promise<Answer> {

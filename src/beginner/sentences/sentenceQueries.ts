@@ -9,6 +9,7 @@ import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import {
   fetchBeginnerSentenceFavorites,
   fetchBeginnerVillageDialogue,
+  fetchSavedBeginnerSentenceIds,
   removeBeginnerSentenceFavorite,
   saveBeginnerSentenceFavorite,
 } from '../beginnerVillageApi';
@@ -43,16 +44,12 @@ export function buildSentenceFavoritesQuery({
   };
 }
 
-/** Which of a dialogue's sentences are saved, wherever they stand in the list of favourites. */
+/** Which of a dialogue's sentences are saved. */
 export function buildSavedSentencesQuery({ userId, accessToken }: Asker, sentenceIds: string[]) {
   return queryOptions({
     queryKey: [...beginnerVillageQueryKeys.sentenceFavorites(userId), 'saved', sentenceIds],
     queryFn: accessToken
-      ? async ({ signal }) => {
-          const request = { page: 1, pageSize: sentenceIds.length, targetIds: sentenceIds, signal };
-          const { items } = await fetchBeginnerSentenceFavorites(accessToken, request);
-          return items.map(({ utteranceId }) => utteranceId);
-        }
+      ? ({ signal }) => fetchSavedBeginnerSentenceIds(accessToken, sentenceIds, signal)
       : skipToken,
   });
 }

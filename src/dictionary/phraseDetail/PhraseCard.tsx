@@ -7,6 +7,7 @@ import { useAppToast } from '@/ui/AppToast';
 import { colors } from '@/ui/designTokens';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import type { DictionaryPhraseDetail } from '../dictionaryRecords';
+import { removeStressMarks } from '../entryTexts/stressMarks';
 import { TappableRussianText } from '../TappableRussianText';
 import { useVocabToggle } from '../vocabBook/useVocabToggle';
 import { CardShell, ThinDivider } from '../wordDetail/cards';
@@ -27,7 +28,7 @@ export function PhraseCard({ phrase }: { phrase: DictionaryPhraseDetail }) {
         <TappableRussianText
           text={text}
           describePress={(word) => `查看单词 ${word}`}
-          onWordPress={(word) => openDictionaryDetail({ q: word })}
+          onWordPress={(word) => openDictionaryDetail({ q: removeStressMarks(word) })}
           style={styles.phrase}
         />
       </View>

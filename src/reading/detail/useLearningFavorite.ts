@@ -14,7 +14,7 @@ export function useLearningFavorite(type: LearningDetailType, id: string, isLoad
     target: id,
     keySession: (action, target) => `${action}:${target}`,
     queryKey: learningQueryKeys.favoriteStatus(type, asker.userId, id),
-    withMark: (record, saved) => ({ ...record, saved, status: saved ? 'saved' : 'removed' }),
+    withMark: (_status, saved) => ({ saved }),
     write: (saved, { accessToken, idempotencyKey }) =>
       saved
         ? favorites[type].save(accessToken, id, { idempotencyKey })
