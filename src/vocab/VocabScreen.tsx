@@ -71,7 +71,7 @@ export function VocabScreen() {
             </View>
           </View>
           <SelectionButton routeId={routeBook.id} bookId={book.id} />
-          {books.isLoading ? (
+          {isSignedIn && books.isPending ? (
             <View style={styles.notice}>
               <ActivityIndicator size="small" color={colors.greenQuiet} />
               <Text style={styles.noticeText}>正在同步词书详情</Text>
@@ -147,7 +147,8 @@ function SelectionButton({ routeId, bookId }: { routeId: string; bookId: string 
       fullWidth
       label={isActive ? '取消当前学习' : '加入我的词书'}
       tone={isActive ? 'secondary' : 'primary'}
-      disabled={active.isLoading}
+      // Nobody can say yet whether it is a guest who would press, or what is on the list.
+      disabled={asker.accessToken !== null && active.isPending}
       loading={joining.isPending || leaving.isPending}
       leftIcon={
         <Icon glyph={isActive ? X : Plus} size={18} color={isActive ? colors.greenHouse : colors.foam} />

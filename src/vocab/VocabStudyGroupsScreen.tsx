@@ -133,7 +133,10 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
           <LessonListHeader
             overline={`${MODE_LABELS[mode]}模式`}
             title={firstPage?.book.title ?? '词书学习'}
-            summary={`每组 ${groupSize} 词 · 已学 ${firstPage?.learnedWords ?? 0}/${firstPage?.book.totalWords ?? 0}`}
+            summary={[
+              `每组 ${groupSize} 词`,
+              ...(firstPage ? [`已学 ${firstPage.learnedWords}/${firstPage.book.totalWords}`] : []),
+            ].join(' · ')}
           />
         }
         isInitialLoading={list.isPending || list.isPlaceholderData}

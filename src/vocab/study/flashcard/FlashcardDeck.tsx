@@ -197,7 +197,10 @@ const styles = StyleSheet.create({
   stageRoom: { flexGrow: 1, justifyContent: 'center', zIndex: 1 },
   hints: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
     alignSelf: 'center',
+    maxWidth: '100%',
     paddingHorizontal: spacing.section - HINT_GAP / 2,
     backgroundColor: 'rgba(255,255,255,0.1)',
     borderRadius: radii.full,
