@@ -105,6 +105,8 @@ async function buildTranslation(
     : usualExample
       ? [usualExample]
       : await findSentences(words, word, { limit: BORROWED_EXAMPLE_LIMIT });
+  // Words that are spelled alike share a page: there each sentence stands with its own.
+  const wordSenseStableKey = senses.length === 1 ? senses[0]!.key : undefined;
   return {
     source: WORD_SOURCE_FILE,
     sourceFile: WORD_SOURCE_FILE,
@@ -115,7 +117,10 @@ async function buildTranslation(
       wordSenseStableKey: key,
       ...(word.generatedSenses && { source: 'ai' }),
     })),
-    examples: [...ownExamples, ...otherExamples.map((example) => buildExample(example, false))],
+    examples: [
+      ...ownExamples,
+      ...otherExamples.map((example) => ({ ...buildExample(example, false), wordSenseStableKey })),
+    ],
     references: [],
   };
 }
