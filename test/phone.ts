@@ -80,7 +80,7 @@ class AudioObject extends SharedObject {
   }
 }
 class AudioPlayer extends AudioObject {
-  isLoaded = false;
+  currentStatus = { isLoaded: false, playing: false, isBuffering: false };
   play() {}
   pause() {}
   replace() {}
