@@ -46,7 +46,8 @@ module.exports = [
   {
     files: ['**/*.{ts,tsx}'],
     rules: {
-      'import/no-cycle': 'error',
+      // The compiler knows what a module exports.
+      'import/namespace': 'off',
       'import/no-restricted-paths': [
         'error',
         {

@@ -66,7 +66,9 @@ const built = await Promise.all([
     return ok;
   }),
   single('types', 'npx tsc --noEmit'),
-  single('lint', 'npx eslint . --max-warnings 0 --concurrency auto'),
+  single('lint', 'npx eslint . --max-warnings 0'),
+  // The linter's own rule for this takes a minute of every processor.
+  single('no circles of imports', 'node scripts/findImportCycles.mjs'),
   single('format', 'npx prettier --check .'),
   single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
   jest('unit tests', 'jest.json', '--ignoreProjects phone --maxWorkers=50%'),

@@ -5,7 +5,7 @@ import {
   findNextUnlearnedStudyItemIndex,
 } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
-import { type FlashcardStudyState, getFlashcardStudyState } from '../flashcard/flashcardDeck';
+import { type FlashcardStudyState, getFlashcardStudyState } from '../flashcard/flashcardPlace';
 
 /** The answer is typed, or put together from shuffled letters. */
 export const DICTATION_ANSWER_MODES = [

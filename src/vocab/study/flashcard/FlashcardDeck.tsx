@@ -22,7 +22,7 @@ import {
   findPreviousFlashcardIndex,
   type FlashcardSwipeDirection,
   getFlashcardStudyState,
-} from './flashcardDeck';
+} from './flashcardPlace';
 import { FlashcardMarkStatus } from './FlashcardMarkStatus';
 import { flashcardProgress } from './flashcardPreferences';
 import type { FlashcardMoves } from './FlashcardStage';

@@ -16,7 +16,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { suppressMouseDragEffects } from '@/platform/suppressMouseDragEffects';
 import { colors } from '@/ui/designTokens';
 import { withholdInput } from '@/ui/withholdInput';
-import type { FlashcardSwipeDirection } from './flashcardDeck';
+import type { FlashcardSwipeDirection } from './flashcardPlace';
 import { getFlashcardSizes, resolveFlashcardRelease } from './flashcardMotion';
 
 const EXIT = { duration: 240, easing: Easing.out(Easing.cubic) };

@@ -5,7 +5,7 @@ import type { LessonAddress } from '../lessonAddress';
 import { getFavoriteTarget } from '../lessonItems';
 import { VocabFavoriteButton } from '../VocabFavoriteButton';
 import { FlashcardAudioButton } from './FlashcardAudioButton';
-import type { FlashcardSwipeDirection } from './flashcardDeck';
+import type { FlashcardSwipeDirection } from './flashcardPlace';
 import { FlashcardBack, FlashcardFront, FlashcardPreview } from './FlashcardFaces';
 import { type FlashcardMoves, type FlashcardSide, FlashcardStage } from './FlashcardStage';
 

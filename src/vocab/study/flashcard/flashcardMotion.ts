@@ -1,5 +1,5 @@
 import { STUDY_COLUMN_WIDTH } from '../studyColumn';
-import type { FlashcardSwipeDirection } from './flashcardDeck';
+import type { FlashcardSwipeDirection } from './flashcardPlace';
 
 /** How large a card is, and how far it moves. In points. */
 export function getFlashcardSizes(window: { width: number; height: number }) {

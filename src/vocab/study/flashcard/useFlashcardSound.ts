@@ -8,7 +8,7 @@ import { buildVocabAudioSegments } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { useLessonAudio } from '../useLessonAudio';
 import type { FlashcardSounds } from './FlashcardAudioButton';
-import { findInitialFlashcardIndex, type FlashcardStudyState } from './flashcardDeck';
+import { findInitialFlashcardIndex, type FlashcardStudyState } from './flashcardPlace';
 import type { FlashcardSide } from './FlashcardStage';
 import { playFlashcardAutoplaySession } from './playFlashcardAutoplaySession';
 

@@ -3,7 +3,7 @@ import {
   findFlashcardSwipeTargetIndex,
   findInitialFlashcardIndex,
   getFlashcardStudyState,
-} from './flashcardDeck';
+} from './flashcardPlace';
 
 /** "Aba": three items, of which the one with a capital letter is learned. */
 const buildDeck = (letters: string) =>
