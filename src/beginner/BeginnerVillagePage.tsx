@@ -8,6 +8,8 @@ import { useBeginnerVillageBundle } from './beginnerVillageQueries';
 
 type BeginnerVillagePageProps = {
   title: string;
+  /** Empty where the content's own top bar has one. */
+  subtitle?: '';
   /** Texts beside a spinner, or a skeleton. */
   waiting: { title: string } | ReactElement;
   /** What is being drawn outlives a failed refresh; elsewhere it hides what may be another release by now. */
@@ -17,13 +19,19 @@ type BeginnerVillagePageProps = {
 };
 
 /** Every page of the village begins with what is published now. */
-export function BeginnerVillagePage({ title, waiting, keepsContent, children }: BeginnerVillagePageProps) {
+export function BeginnerVillagePage({
+  title,
+  subtitle,
+  waiting,
+  keepsContent,
+  children,
+}: BeginnerVillagePageProps) {
   const bundle = useBeginnerVillageBundle();
   return (
     <View style={pageStyles.page}>
       <QueryContent
         query={bundle}
-        topBar={<TopBar title={title} />}
+        topBar={<TopBar title={title} subtitle={subtitle} />}
         waiting={waiting}
         failureHidesContent={!keepsContent}
         failure={({ message }) => ({ title: '暂无数据', body: message, retryLabel: '重新加载' })}

@@ -31,7 +31,14 @@ export function ConfigNotice({
     );
   }
   return (
-    isPending && <ActivityIndicator size="small" color={colors.greenQuiet} aria-label="正在读取配音设置" />
+    isPending && (
+      <ActivityIndicator
+        size="small"
+        color={colors.greenQuiet}
+        aria-label="正在读取配音设置"
+        style={styles.waiting}
+      />
+    )
   );
 }
 
@@ -45,6 +52,8 @@ function Notice({ text, children }: { text: string; children?: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
+  // Takes no room: the page would jump when the settings come.
+  waiting: { position: 'absolute', top: -2, alignSelf: 'center', transform: [{ scale: 0.7 }] },
   notice: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -191,7 +191,7 @@ function FilterGroups({ groups, isCollapsible, isConnected, selectedKeys, onPres
       {isExpanded && (
         <View style={!isConnected && styles.groups}>
           {groups.map((group) => (
-            <View key={group.key} style={styles.group}>
+            <View key={group.key} style={[styles.group, isConnected && styles.compactGroup]}>
               <Text style={styles.groupLabel}>{group.label}</Text>
               <ChipStrip
                 filters={group.options}
@@ -250,7 +250,14 @@ const styles = StyleSheet.create({
   groupsToggleTitle: { ...typography.label, flex: 1, color: colors.greenHouse, fontWeight: '700' },
   selectionLabel: { ...typography.label, color: colors.espressoSoft, fontWeight: '500' },
   groups: { gap: spacing.inline },
-  group: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
+  // As high as its options, which may come later.
+  group: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.group,
+    minHeight: controlSizes.primary,
+  },
+  compactGroup: { minHeight: 36 },
   groupLabel: {
     ...typography.label,
     flexShrink: 0,

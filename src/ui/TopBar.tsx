@@ -24,6 +24,7 @@ export type TopBarAction = {
 
 export type TopBarProps = {
   title: string;
+  /** An empty one keeps its line free until it is known: the title would jump. */
   subtitle?: string;
   variant?: 'light' | 'dark';
   /** In place of going back one step. */
@@ -56,6 +57,9 @@ const VARIANTS = {
     backdropLine: 'rgba(255,255,255,0.22)',
   },
 } as const;
+
+/** Keeps a line as high as a text; a plain blank would not. */
+const NO_BREAK_SPACE = '\u00a0';
 
 /** The row's height is fixed, so its texts grow with the system font only so far. */
 const MAX_FONT_SIZE_MULTIPLIER = 1.6;
@@ -95,15 +99,15 @@ export function TopBar({
           >
             {title}
           </Heading>
-          {subtitle ? (
+          {subtitle !== undefined && (
             <Text
               numberOfLines={1}
               maxFontSizeMultiplier={MAX_FONT_SIZE_MULTIPLIER}
               style={[styles.subtitle, { color: look.subtitle, textAlign: look.textAlign }]}
             >
-              {subtitle}
+              {subtitle || NO_BREAK_SPACE}
             </Text>
-          ) : null}
+          )}
         </View>
         {rightAccessory}
         {shownActions.length > 0 && <TopBarActions look={look} actions={shownActions} />}

@@ -12,7 +12,7 @@ const TITLE = '字母详情';
 
 export function BeginnerAlphabetDetailScreen() {
   return (
-    <BeginnerVillagePage title={TITLE} waiting={{ title: '正在加载字母内容…' }}>
+    <BeginnerVillagePage title={TITLE} subtitle="" waiting={{ title: '正在加载字母内容…' }}>
       {(bundle) => <LetterPage bundle={bundle} />}
     </BeginnerVillagePage>
   );

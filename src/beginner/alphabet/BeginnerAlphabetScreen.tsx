@@ -17,7 +17,7 @@ const LETTER_SHARE = 0.35;
 
 export function BeginnerAlphabetScreen() {
   return (
-    <BeginnerVillagePage title={TITLE} waiting={<LetterGridSkeleton />}>
+    <BeginnerVillagePage title={TITLE} subtitle="" waiting={<LetterGridSkeleton />}>
       {({ release }) => <LetterGrid releaseId={release.id} />}
     </BeginnerVillagePage>
   );
@@ -30,7 +30,7 @@ function LetterGrid({ releaseId }: { releaseId: string }) {
   const letters = sortLetters(alphabet.items);
   return (
     <>
-      <TopBar title={TITLE} subtitle={`${letters.length} 个俄文字母`} />
+      <TopBar title={TITLE} subtitle={letters.length > 0 ? `${letters.length} 个俄文字母` : ''} />
       <InfiniteFlatList
         {...alphabet.listProps}
         data={letters}

@@ -20,7 +20,7 @@ export function BeginnerAlphabetTracingScreen() {
   const id = readRouteText(useAppLocalSearchParams().id);
   const goBack = useGoBack();
   return (
-    <BeginnerVillagePage title={TITLE} waiting={{ title: '正在加载字母…' }} keepsContent>
+    <BeginnerVillagePage title={TITLE} subtitle="" waiting={{ title: '正在加载字母…' }} keepsContent>
       {({ alphabet }) => {
         const letter = alphabet.find((each) => each.id === id);
         const forms = listTraceableForms(letter);

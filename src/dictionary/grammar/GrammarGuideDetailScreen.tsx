@@ -32,7 +32,7 @@ export function GrammarGuideDetailScreen() {
     <View style={pageStyles.page}>
       <TopBar
         title={point?.title ?? '语法讲解'}
-        subtitle={point && [point.code, point.chapter].filter(Boolean).join(' · ')}
+        subtitle={[point?.code, point?.chapter].filter(Boolean).join(' · ')}
         actions={
           point && [
             {
@@ -112,7 +112,7 @@ function WaysOn({ pointId }: { pointId: string }) {
       <AppButton
         flex
         tone="gold"
-        label={next ? '下一节' : '最后一节'}
+        label={next === null ? '最后一节' : '下一节'}
         disabled={!next}
         onPress={() => next && router.push({ pathname: '/grammar-guide-detail', params: { id: next.id } })}
       />

@@ -123,7 +123,8 @@ const styles = StyleSheet.create({
     padding: spacing.card,
     ...cardFrame,
   },
-  texts: { flex: 1, gap: spacing.inline },
+  // As high as the progress, which comes later.
+  texts: { flex: 1, justifyContent: 'center', gap: spacing.inline, minHeight: 56 },
   bar: { maxWidth: '100%' },
   title: { ...typography.body, fontWeight: '700', color: colors.greenHouse },
   line: { ...typography.meta, color: colors.espressoSoft },

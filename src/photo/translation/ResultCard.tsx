@@ -9,10 +9,16 @@ import { CopyButton } from './CopyButton';
 
 type Result = { translatedText: string } | undefined;
 
-export function ResultCard({ result }: { result: Result }) {
+type ResultCardProps = {
+  result: Result;
+  /** Why nothing can be translated yet. */
+  wait: string | undefined;
+};
+
+export function ResultCard({ result, wait }: ResultCardProps) {
   return (
     <View aria-live="polite" style={styles.card}>
-      <ResultContent result={result} />
+      <ResultContent result={result} wait={wait} />
       <View style={styles.footer}>
         <CopyButton accessibilityLabel="复制译文" value={result?.translatedText ?? ''} />
       </View>
@@ -20,13 +26,13 @@ export function ResultCard({ result }: { result: Result }) {
   );
 }
 
-function ResultContent({ result }: { result: Result }) {
+function ResultContent({ result, wait }: ResultCardProps) {
   if (!result) {
     return (
       <View style={styles.empty}>
         <Icon glyph={Hourglass} size={28} color={colors.greenQuiet} />
         <Text style={styles.emptyTitle}>译文将出现在这里</Text>
-        <Text style={styles.emptyHint}>输入原文后点击底部「翻译」</Text>
+        <Text style={styles.emptyHint}>{wait ?? '输入原文后点击底部「翻译」'}</Text>
       </View>
     );
   }

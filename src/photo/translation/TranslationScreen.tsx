@@ -63,7 +63,7 @@ export function TranslationScreen() {
         <LanguageBar translation={translation} />
         <SourceTextCard translation={translation} onCameraPress={() => setOpenSheet('image-source')} />
         <TranslationNotices translation={translation} />
-        <ResultCard result={translation.result} />
+        <ResultCard result={translation.result} wait={status.wait} />
       </PinnedActionPage>
       <ImageSourcePicker
         visible={openSheet === 'image-source'}

@@ -19,13 +19,17 @@ export function getTranslationStatus({ isSignedIn, languages, quota, isBusy, inp
   const hasCharactersLeft = (quota.value?.remainingCharacterCount ?? 0) > 0;
   const isBlank = !input.trim();
 
-  function getNotice(): string | undefined {
+  function getWait(): string | undefined {
     if (!isSignedIn) return undefined;
     if (languages.isLoading) return '正在读取可选语种。';
+    return !quota.value && quota.isLoading ? '正在读取今日剩余翻译次数。' : undefined;
+  }
+
+  function getNotice(): string | undefined {
+    if (!isSignedIn || languages.isLoading) return undefined;
     if (!languages.isAvailable) return '语种列表暂不可用，请稍后重试。';
     // Where reading it has failed, the failure is told instead.
-    if (!quota.value) return quota.isLoading ? '正在读取今日剩余翻译次数。' : undefined;
-    if (isBusy || isBlank) return undefined;
+    if (!quota.value || isBusy || isBlank) return undefined;
     if (isOverLimit) return '输入文本超过本次翻译字符上限。';
     return hasCharactersLeft ? undefined : '今日翻译次数已用完。';
   }
@@ -36,6 +40,8 @@ export function getTranslationStatus({ isSignedIn, languages, quota, isBusy, inp
     hasCharactersLeft,
     canSubmit:
       isSignedIn && languages.isAvailable && !isBlank && !isOverLimit && !isBusy && hasCharactersLeft,
+    /** What is still being read. It comes at every opening, so it must not move the page. */
+    wait: getWait(),
     notice: getNotice(),
   };
 }
