@@ -12,7 +12,8 @@ export const FileSystemSessionType = { FOREGROUND: 1 };
 
 export const getInfoAsync = jest.fn(async (uri: string) => {
   const file = deviceFiles.get(locate(uri));
-  if (file) return { exists: true, isDirectory: false, uri, size: file.length };
+  const modificationTime = [...deviceFiles.keys()].indexOf(uri);
+  if (file) return { exists: true, isDirectory: false, uri, size: file.length, modificationTime };
   return { exists: directories.has(asDirectory(uri)), isDirectory: true, uri };
 });
 

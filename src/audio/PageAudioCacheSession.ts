@@ -73,6 +73,11 @@ export class PageAudioCacheSession {
     return file;
   }
 
+  /** Lets the next call fetch a file anew that turned out to be damaged. */
+  forget(cacheKey: string): void {
+    this.files.delete(cacheKey);
+  }
+
   /** Ends what is still running, then deletes everything. */
   async dispose(): Promise<void> {
     if (this.closing.signal.aborted) return;

@@ -145,6 +145,16 @@ test('a file whose address has expired is fetched again once the page knows anot
   expect(manager.getState('house').status).toBe('ready');
 });
 
+test('what arrived damaged is not played again: speech is fetched anew, a recording comes from the web', async () => {
+  const manager = openManager();
+  await manager.prepare([speech('word'), file('house')]);
+  for (const key of ['word', 'house']) manager.discardFile(manager.getState(key).localUri!);
+
+  await expect(manager.waitUntilReady('word')).resolves.toMatch(/^file:/);
+  expect(callsOf('/word.mp3')).toHaveLength(2);
+  await expect(manager.waitUntilReady('house')).resolves.toBe('https://store/house.mp3');
+});
+
 test('speech that is never made fails after 90 seconds, what the server forgot at once', async () => {
   server.describe = (key) => (key === 'forgotten' ? undefined : { assetId: key, status: 'pending' });
   server.describeAgain = (assetId) => ({ assetId, status: 'pending' });

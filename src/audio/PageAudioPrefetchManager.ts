@@ -117,6 +117,17 @@ export class PageAudioPrefetchManager {
     return file;
   }
 
+  /** For a file that can't be played: a recording plays from its address instead, speech is fetched once more. */
+  readonly discardFile = (uri: string): void => {
+    for (const [requestKey, { localUri }] of this.states) {
+      const item = this.items.get(requestKey);
+      if (localUri !== uri || !item) continue;
+      this.cache.forget(item.cacheKey);
+      this.setState(item, item.sourceUri ? { status: 'ready', localUri: item.sourceUri } : IDLE);
+      if (!item.sourceUri) void this.prepareNow([item]);
+    }
+  };
+
   /** Ends the manager with all that waits for it. Files go with the cache session. */
   stop(): void {
     if (this.life.signal.aborted) return;

@@ -7,8 +7,17 @@ import { VoiceLevelBars } from './VoiceLevelBars';
 const QUIET_LEVEL = 0.08;
 const WEIGHTS = [0.36, 0.58, 0.82, 0.5, 0.92, 0.66, 1, 0.74, 0.88, 0.54, 0.78, 0.46, 0.68];
 
+type RecordingListeningPromptProps = {
+  voiceLevel: number | null;
+  /** Letting go now would send nothing. */
+  isCancelling?: boolean;
+};
+
 /** Shown above the microphone while the learner speaks. */
-export function RecordingListeningPrompt({ voiceLevel }: { voiceLevel: number | null }) {
+export function RecordingListeningPrompt({
+  voiceLevel,
+  isCancelling = false,
+}: RecordingListeningPromptProps) {
   const level = useSharedValue(QUIET_LEVEL);
   useEffect(() => {
     const target = Math.min(Math.max(0, voiceLevel ?? QUIET_LEVEL), 1);
@@ -35,7 +44,7 @@ export function RecordingListeningPrompt({ voiceLevel }: { voiceLevel: number | 
           color={colors.greenQuiet}
         />
       </View>
-      <View style={styles.hint}>
+      <View aria-hidden={isCancelling} style={[styles.hint, isCancelling && styles.withdrawn]}>
         <Text style={styles.hintText}>松开发送</Text>
       </View>
     </View>
@@ -71,5 +80,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
     backgroundColor: colors.greenHouse,
   },
+  // It keeps its place: the card must not shrink under the finger.
+  withdrawn: { opacity: 0 },
   hintText: { fontSize: 15, lineHeight: 21, fontWeight: '900', color: colors.foam },
 });

@@ -11,6 +11,7 @@ import {
   showServerTtsAuthRequiredAlert,
 } from './serverTtsErrors';
 import { getTtsAsset, resolveTtsAsset } from './ttsAssetsApi';
+import { reportUnplayableFile } from './unplayableFiles';
 
 /** A request that gets past the sign-in alert ends with one call of `onDone`, `onStopped` or `onError`. */
 export type ServerTtsPlaybackOptions = {
@@ -118,6 +119,7 @@ function beginPlayback({ rate = 1, signal, onStart, onDone, onStopped, onError }
       player = createPlatformAudioPlayer(uri, { updateInterval: 100 });
       player.setPlaybackRate(rate);
       player.addListener('playbackStatusUpdate', ({ playing, isInterrupted, didJustFinish, error }) => {
+        if (error) reportUnplayableFile(uri);
         if (error && end()) onError?.(new Error(error));
         else if (didJustFinish && end()) onDone?.();
         else if (isInterrupted) stop();

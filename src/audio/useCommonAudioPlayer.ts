@@ -31,6 +31,7 @@ import {
   supportedPlaybackRates,
 } from './playbackRules';
 import { playServerTtsText, stopServerTtsAsync, subscribeServerTts } from './playServerTtsText';
+import { reportUnplayableFile } from './unplayableFiles';
 
 export type { CommonAudioPlayerStatus } from './commonAudioPlayerState';
 
@@ -139,6 +140,7 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
   let rates: readonly number[] = supportedPlaybackRates;
   let state = createPlayerState(playlist, initialTrackId);
   let speech = new AbortController();
+  let heldUri = '';
   const listeners = new Set<() => void>();
 
   /** Answers whether the event has started a track. */
@@ -182,6 +184,7 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
           configure: configurePlatformAudioForPlaybackAsync,
           replace: (source) => {
             device.replace(source);
+            heldUri = typeof source === 'string' ? source : source.uri;
             void send({ type: 'sourceReplaced', request });
           },
           setRate: () => device.setPlaybackRate(state.rate),
@@ -263,6 +266,7 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
     },
     open: () => {
       const reports = device.addListener('playbackStatusUpdate', (status) => {
+        if (status.error) reportUnplayableFile(heldUri);
         void send({ type: 'deviceReported', status }).catch(() => {});
       });
       // A word that is spoken in the sheet above, say, isn't talked over.

@@ -6,6 +6,7 @@ import type { GetPageAudioItemState, PageAudioItem } from './pageAudioItems';
 import { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
 import { preparePageAudioInWindows } from './pageAudioWindows';
 import { getLearningTtsConfig } from './ttsAssetsApi';
+import { subscribeUnplayableFiles } from './unplayableFiles';
 
 /**
  * The audio of one screen, let go of when the screen closes or its access token changes. `items` can be asked
@@ -81,7 +82,11 @@ function openPageAudio(accessToken: AskerToken) {
     /** Gives the function that lets go. Fast refresh lets go and holds again at once, for a screen that stays. */
     hold: () => {
       clearTimeout(closing);
-      return () => void (closing = setTimeout(close));
+      const endWatch = subscribeUnplayableFiles(manager.discardFile);
+      return () => {
+        endWatch();
+        closing = setTimeout(close);
+      };
     },
   };
 }

@@ -23,7 +23,7 @@ type RecordingOverlayProps = { voiceLevel: number | null; isCancelling: boolean 
 export function RecordingOverlay({ voiceLevel, isCancelling }: RecordingOverlayProps) {
   return (
     <View style={[styles.overlay, styles.recordingOverlay, styles.untouchable]}>
-      <RecordingListeningPrompt voiceLevel={voiceLevel} />
+      <RecordingListeningPrompt voiceLevel={voiceLevel} isCancelling={isCancelling} />
       <View style={[styles.hint, isCancelling && styles.cancellingHint]}>
         <Text style={[styles.hintText, isCancelling && styles.cancellingHintText]}>
           {isCancelling ? '松开取消' : '上滑取消'}

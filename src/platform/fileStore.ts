@@ -24,7 +24,8 @@ export const deleteFile: FileStore['deleteFile'] = (uri) => FileSystem.deleteAsy
 
 export const getFileInfo: FileStore['getFileInfo'] = async (uri) => {
   const info = await FileSystem.getInfoAsync(uri);
-  return info.exists ? { exists: true, size: info.size } : { exists: false };
+  if (!info.exists) return { exists: false };
+  return { exists: true, size: info.size, modifiedAt: info.modificationTime * 1000 };
 };
 
 export const readFileAsBase64: FileStore['readFileAsBase64'] = (uri) =>

@@ -46,7 +46,12 @@ export type FileStore = {
   }) => Promise<UploadAnswer>;
 };
 
-export type FileInfo = { exists: boolean; size?: number };
+export type FileInfo = {
+  exists: boolean;
+  size?: number;
+  /** When it was written last, in milliseconds since 1970. */
+  modifiedAt?: number;
+};
 
 export type Download = {
   url: string;

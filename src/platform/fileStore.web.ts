@@ -48,7 +48,12 @@ export const deleteFile: FileStore['deleteFile'] = async (uri) => {
 
 export const getFileInfo: FileStore['getFileInfo'] = async (uri) => {
   try {
-    return { exists: true, size: (await readFile(uri)).size };
+    const file = await readFile(uri);
+    return {
+      exists: true,
+      size: file.size,
+      modifiedAt: file instanceof File ? file.lastModified : undefined,
+    };
   } catch (failure) {
     if (isMissing(failure)) return { exists: false };
     if (failure instanceof DOMException && failure.name === 'TypeMismatchError') return { exists: true };

@@ -1,5 +1,6 @@
 import { buildAudioFileName } from './audioFileName';
 import type { PlatformAudioSource } from './audioPlayer.types';
+import { deleteOldestFiles } from './deleteOldestFiles';
 import {
   deleteFile,
   downloadFile,
@@ -13,7 +14,12 @@ import { assertPrivacyNetworkAllowed } from './privacyNetwork';
 
 type RemoteAudio = { uri: string; headers?: Record<string, string> };
 
+/** Some ten hours of speech. */
+const MAX_KEPT_BYTES = 300_000_000;
+
 const running = new Map<string, Promise<string>>();
+/** Once while the application runs is enough: nobody listens to so much in one go. */
+let tidying: Promise<void> | undefined;
 
 /**
  * The source to hand to a player: a copy on the device where the source asks for one, fetched once and kept.
@@ -30,11 +36,16 @@ export async function resolvePlatformAudioSourceForPlaybackAsync(
   }
 }
 
+/** For a copy that turned out to be damaged. Leaves files of others alone. */
+export async function discardKeptAudio(uri: string): Promise<void> {
+  if (uri.startsWith(getFolder())) await deleteFile(uri);
+}
+
+const getFolder = () => `${getCacheDirectory() || getDocumentDirectory()}reading-audio/`;
+
 async function keepCopy(audio: RemoteAudio): Promise<string> {
   assertPrivacyNetworkAllowed();
-  const directory = getCacheDirectory() || getDocumentDirectory();
-  if (!directory) throw new Error('No directory for audio');
-  const folder = `${directory}reading-audio/`;
+  const folder = getFolder();
   const key = `${audio.uri}:${JSON.stringify(audio.headers ?? {})}`;
   const file = folder + buildAudioFileName(key, audio.uri);
 
@@ -49,6 +60,7 @@ async function fetchUnlessKept(audio: RemoteAudio, folder: string, file: string)
   if (kept.exists && kept.size !== 0) return file;
 
   await makeDirectory(folder, { intermediates: true }).catch(() => {});
+  tidying ??= deleteOldestFiles(folder, MAX_KEPT_BYTES).catch(() => {});
   // Whatever stands under the final name is played for ever: an error page must never get there.
   const arrival = `${file}.new`;
   const { status } = await downloadFile({ url: audio.uri, destination: arrival, headers: audio.headers });
