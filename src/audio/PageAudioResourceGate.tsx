@@ -16,7 +16,7 @@ import {
   shouldOpenPageAudioGate,
   type PageAudioGateMode,
 } from './pageAudioWindows';
-import { usePageAudioStates } from './usePageAudioPrefetch';
+import { usePageAudioStates, useSameItems } from './usePageAudioPrefetch';
 
 /** Nobody waits longer for a sound that may never come: by then the page is of use without it. */
 const LONGEST_WAIT_MS = 5_000;
@@ -38,12 +38,13 @@ type PageAudioResourceGateProps = {
  */
 export function PageAudioResourceGate({
   children,
-  items,
+  items: given,
   manager,
   mode = 'windowed',
   resetKey,
   isOptional = false,
 }: PageAudioResourceGateProps) {
+  const items = useSameItems(given);
   const getState = usePageAudioStates(manager);
   const gateItems = useMemo(() => getPageAudioGateItems(items, mode), [items, mode]);
   const summary = getPreparationSummary(gateItems, getState);

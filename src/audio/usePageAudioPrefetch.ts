@@ -13,10 +13,12 @@ import { subscribeUnplayableFiles } from './unplayableFiles';
  * for by key; `prefetchItems` are fetched beforehand where the server's configuration wants that.
  */
 export function usePageAudioPrefetch(
-  items: PageAudioItem[],
+  given: PageAudioItem[],
   accessToken: AskerToken,
-  prefetchItems: PageAudioItem[] = items,
+  givenForPrefetch: PageAudioItem[] = given,
 ): PageAudioPrefetchManager {
+  const items = useSameItems(given);
+  const prefetchItems = useSameItems(givenForPrefetch);
   const manager = useManager(accessToken);
   const { userId } = useAsker();
   const { data: config } = useQuery(buildLearningTtsConfigQuery(userId, accessToken));
@@ -29,6 +31,25 @@ export function usePageAudioPrefetch(
   }, [isPrefetchEnabled, manager, prefetchItems]);
 
   return manager;
+}
+
+/** The same list for as long as it asks for the same: a page may build it anew at each drawing. */
+export function useSameItems(items: PageAudioItem[]): PageAudioItem[] {
+  const [kept, setKept] = useState(items);
+  const isSame =
+    kept.length === items.length &&
+    kept.every((item, place) => {
+      const { requestKey, sourceUri, priority, prefetchOrder } = items[place]!;
+      return (
+        item.requestKey === requestKey &&
+        item.sourceUri === sourceUri &&
+        item.priority === priority &&
+        item.prefetchOrder === prefetchOrder
+      );
+    });
+  if (isSame) return kept;
+  setKept(items);
+  return items;
 }
 
 /** Tells how far each item is, and redraws the view whenever that changes. */

@@ -50,6 +50,14 @@ describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
     });
   });
 
+  test('begins at a place that was asked for before it had loaded anything', async () => {
+    const { player, device } = openPlayer();
+    await player.seekTo(2);
+    device.sound();
+    await jest.advanceTimersByTimeAsync(0);
+    expect(device.position).toBe(2);
+  });
+
   test('tells the end of a sound that was over before a word of it arrived, and nothing of the former one', () => {
     const { player, device, reported } = playFrom(1);
     device.isSlow = true;

@@ -21,6 +21,8 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
   let isLoaded = false;
   let isWanted = false;
   let rate = 1;
+  /** An iPhone's player ends the application when it is moved before it has anything to move in. */
+  let startAtSeconds = 0;
   let silence: ReturnType<typeof setTimeout> | undefined;
 
   const report = (update: AudioStatus) => {
@@ -42,9 +44,12 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
   player.addListener('playbackStatusUpdate', (update) => {
     if (source === null) return;
     if (update.error) return fail();
-    // Updates about the former source may still be under way when it is replaced.
-    isLoaded ||= update.isLoaded && player.currentStatus.isLoaded;
-    if (!isLoaded) return;
+    if (!isLoaded) {
+      // Updates about the former source may still be under way when it is replaced.
+      if (!update.isLoaded || !player.currentStatus.isLoaded) return;
+      isLoaded = true;
+      if (startAtSeconds > 0) void seekTo(startAtSeconds);
+    }
 
     if (update.didJustFinish) pause();
     else if (isWanted) {
@@ -95,6 +100,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     pause(); // It would play the new source at once.
     source = next;
     isLoaded = false;
+    startAtSeconds = 0;
     status.startOver();
     if (next !== null) player.replace(next);
   };
@@ -103,7 +109,8 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
   const seekTo = async (seconds: number) => {
     status.leaveStop();
     // Without the tolerance an iPhone takes the place that it finds soonest.
-    await player.seekTo(seconds, 0, 0);
+    if (isLoaded) await player.seekTo(seconds, 0, 0);
+    else startAtSeconds = seconds;
   };
 
   return {
