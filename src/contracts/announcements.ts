@@ -22,7 +22,9 @@ export type AnnouncementValidation = {
 };
 
 const LOOPBACK_HOSTS = ['localhost', '127.0.0.1', '[::1]'];
-const LINK_TARGET = /\]\(([^\s)]+)(?:\s+"[^"]*")?\)/g;
+const TARGET_END = /[\s)]/g;
+/** A link's title may follow its target. */
+const LINK_END = /(?:\s+"[^"]*")?\)/y;
 
 export function validateAnnouncementMarkdown(
   markdown: string,
@@ -70,7 +72,7 @@ function hasHtmlTag(line: string): boolean {
 function checkLinks(markdown: string, options: LinkOptions) {
   const errors: AnnouncementValidation['errors'] = [];
   const internalImagePaths = new Set<string>();
-  for (const { 1: target = '', index } of markdown.matchAll(LINK_TARGET)) {
+  for (const { target, index } of findLinkTargets(markdown)) {
     const label = markdown.slice(markdown.lastIndexOf(']', index - 1) + 1, index);
     const labelStart = label.indexOf('[');
     if (labelStart < 0) continue;
@@ -84,6 +86,26 @@ function checkLinks(markdown: string, options: LinkOptions) {
     }
   }
   return { errors, internalImagePaths: [...internalImagePaths] };
+}
+
+/** Where «](target)» stands, also with a title. Of links that don't end, the text behind is read once for all. */
+function findLinkTargets(markdown: string): { target: string; index: number }[] {
+  const found: { target: string; index: number }[] = [];
+  let targetEnd = -1;
+  let linkEnd = 0;
+  for (let index = markdown.indexOf(']('); index >= 0;) {
+    const start = index + 2;
+    if (targetEnd < start) {
+      TARGET_END.lastIndex = start;
+      targetEnd = TARGET_END.exec(markdown)?.index ?? markdown.length;
+      LINK_END.lastIndex = targetEnd;
+      linkEnd = LINK_END.test(markdown) ? LINK_END.lastIndex : 0;
+    }
+    const isLink = targetEnd > start && linkEnd > 0;
+    if (isLink) found.push({ target: markdown.slice(start, targetEnd), index });
+    index = markdown.indexOf('](', isLink ? linkEnd : index + 1);
+  }
+  return found;
 }
 
 export function extractAnnouncementInternalImagePaths(markdown: string): string[] {

@@ -123,6 +123,7 @@ export {
   safelyDecodeTelemetryKey,
   sanitizeTelemetryString,
 } from './telemetryRedaction';
+export { replaceEnclosed } from './replaceEnclosed';
 export { toOneLine } from './toOneLine';
 export type { ValidationResult } from './validationResult';
 export {

@@ -1,4 +1,8 @@
-import { validateReadingRichTextDocument } from '@/contracts';
+import {
+  extractReadingArticlePlainText,
+  readRichTextDocument,
+  validateReadingRichTextDocument,
+} from '@/contracts';
 
 const text = { type: 'text', text: 'Дом' };
 const paragraph = { type: 'paragraph', content: [text] };
@@ -51,4 +55,15 @@ test.each([
   },
 ])('$because', ({ value, errors }) => {
   expect(validateReadingRichTextDocument(value)).toMatchObject({ ok: errors.length === 0, errors });
+});
+
+test.each([
+  { sent: undefined, text: undefined },
+  { sent: {}, text: '' },
+  { sent: { type: 'doc', content: 'Дом' }, text: '' },
+  { sent: withNode(null), text: 'Дом' },
+  { sent: withNode({ type: 'paragraph', content: [{ type: 'text', text: 5 }, text] }), text: 'Дом\n\nДом' },
+])('of the document $sent can be read: $text', ({ sent, text: expected }) => {
+  const document = readRichTextDocument(sent);
+  expect(document && extractReadingArticlePlainText(document)).toBe(expected);
 });

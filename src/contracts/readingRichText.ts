@@ -68,11 +68,14 @@ export function collectPlainText(node: ReadingRichTextNode): string {
 
 /** Leaves no blanks beside line feeds, and no more than one empty line in a row. */
 export function tidyBlocks(text: string): string {
-  return text
-    .replace(/[ \t]+\n/g, '\n')
-    .replace(/\n[ \t]+/g, '\n')
-    .replace(/\n{3,}/g, '\n\n')
-    .trim();
+  return (
+    text
+      // From the first blank of a run only.
+      .replace(/(?<![ \t])[ \t]+\n/g, '\n')
+      .replace(/\n[ \t]+/g, '\n')
+      .replace(/\n{3,}/g, '\n\n')
+      .trim()
+  );
 }
 
 export function validateReadingRichTextDocument(value: unknown): ReadingRichTextValidation {

@@ -95,8 +95,12 @@ export function safelyDecodeTelemetryKey(key: string): string {
   }
 }
 
+/** Of «{"alg":"x"}». */
+const SHORTEST_HEADER = 15;
+
 /** Tells a JSON web token from a version number or a file's name. */
 export function isTelemetryJwt(header: string, payload: string, signature: string): boolean {
+  if (header.length < SHORTEST_HEADER) return false;
   const { alg } = decodeRecord(header) ?? {};
   if (typeof alg !== 'string' || alg.trim() === '') return false;
   return decodeRecord(payload) !== undefined && (signature !== '' || alg === 'none');

@@ -1,4 +1,10 @@
-import { cutAtWords, normalizeRussianLookupText, type RussianTextToken } from '@/contracts';
+import {
+  cutAtWords,
+  normalizeRussianLookupText,
+  replaceEnclosed,
+  type RussianTextToken,
+  toOneLine,
+} from '@/contracts';
 import type { PodcastSubtitleCue, PodcastVocabularyItem } from '../readingRecords';
 
 /** A piece of a line: a word that can be looked up, or what stands between words. */
@@ -15,16 +21,14 @@ const WORD = /(\p{Script=Cyrillic}[\p{Script=Cyrillic}'’-]*)/u;
 
 /** The text alone: subtitle files add numbers, times and tags. */
 export function cleanPodcastSubtitleText(text: string | null | undefined): string {
-  return (text ?? '')
+  const lines = (text ?? '')
     .replace(/\r\n?/g, '\n')
     .replace(CUE_TIMES, ' ')
     .split('\n')
     .map((line) => line.trim())
     .filter((line) => !/^\d*$/.test(line))
-    .join(' ')
-    .replace(/<[^>]+>/g, ' ')
-    .replace(/\s+/g, ' ')
-    .trim();
+    .join(' ');
+  return toOneLine(replaceEnclosed(lines, /<[^>]+>/g, '>', ' '));
 }
 
 export function preparePodcastDisplayCues(cues: PodcastSubtitleCue[]): PodcastDisplayCue[] {
