@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
 import { expect, test } from './fixtures';
-import { button, loseNextAnswer, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, loseNextAnswer, openProfile, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const WEEKEND = 'paper-18';
 const THOUSAND = 'paper-15';
@@ -49,6 +49,30 @@ test('a paper leaves the bank after two questions', async ({ page, server }) => 
   expect(listCalls(server, 'DELETE', `/active/${THOUSAND}`)).toMatchObject([
     { query: { idempotencyKey: expect.stringMatching(/^exam-paper-remove-\d+-[a-z\d]+$/) } },
   ]);
+});
+
+test('a removal that waits for its turn stays the wish of the learner who asked for it', async ({
+  page,
+  server,
+}) => {
+  await openBank(page, server, [WEEKEND]);
+  await button(page, '添加题库').click();
+  const release = server.hold({ method: 'POST', path: '/exam-papers/active' });
+  await button(page, '添加题库“考研俄语模拟卷”').click();
+  await page.goBack();
+  await button(page, /^打开“周末快练/).click();
+  await button(page, '移出题库').click();
+  await button(page, '移出').click();
+
+  await openProfile(page);
+  await button(page, '退出登录').click();
+  await button(page, '确认').click();
+  await signInAsNewLearner(page, server);
+  release();
+  const findRemoval = () => server.requests.find(({ method }) => method === 'DELETE');
+  await expect.poll(findRemoval).toBeDefined();
+  const addition = server.requests.find(({ method, path }) => method === 'POST' && /active$/.test(path));
+  expect(findRemoval()?.headers.authorization).toBe(addition?.headers.authorization);
 });
 
 test('the catalogue is searched by type and tag together', async ({ page, server }) => {

@@ -123,12 +123,14 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
             key: 'reset',
             label: `重置${categoryLabel}进度`,
             icon: <Icon glyph={RotateCcw} size={20} color={colors.danger} />,
+            disabled: practice.isPending,
             onPress: reset.isPending ? undefined : () => reset.ask({ kind: 'category' }),
           },
           {
             key: 'size',
             label: '设置每组题数',
             icon: <Icon glyph={Settings2} size={20} color={colors.greenHouse} />,
+            disabled: practice.isPending,
             onPress:
               (firstPage?.canCustomizeGroupSize ?? canChooseSize)
                 ? () => setIsSizeSheetOpen(true)

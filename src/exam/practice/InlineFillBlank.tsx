@@ -80,7 +80,7 @@ function FillBlank({ blankKey }: { blankKey: string }) {
   const accepted = result?.blankDetails?.find(({ blankId }) => blankId === blank.id)?.accepted;
   const isLast = place === blanks.length - 1;
   return (
-    <View style={inlineStyles.unit}>
+    <View style={[inlineStyles.unit, styles.gap]}>
       <View
         style={[
           styles.blank,
@@ -124,6 +124,8 @@ function FillBlank({ blankKey }: { blankKey: string }) {
 
 const styles = StyleSheet.create({
   exercise: { gap: 6 },
+  /** A long word goes below its gap. */
+  gap: { flexWrap: 'wrap' },
   blank: { justifyContent: 'center', flexShrink: 1, minHeight: INLINE_HEIGHT, marginHorizontal: 3 },
   growing: {
     minWidth: INLINE_BLANK_MIN_WIDTH,
