@@ -61,6 +61,8 @@ test('words looked at while another is being saved are learned too', async ({ pa
   letAnswer();
   await expect(offer(page)).toBeVisible();
   expect(server.world.wordbooks.learnedOf(learner).size).toBe(3);
+  // The lesson knows what was learned: it isn't fetched again for each word.
+  expect(server.requests.filter(({ path }) => path.includes('/books/group?'))).toHaveLength(1);
 });
 
 test('what could not be saved is saved at the next start', async ({ page, server }) => {
