@@ -69,7 +69,7 @@ function DialogContent({
         onPress={closesOnOutsidePress ? onClose : undefined}
         style={styles.overlay}
       />
-      <KeyboardRoom pointerEvents="box-none">
+      <KeyboardRoom isLayer>
         <View style={[styles.screen, styles[placement], insets]}>
           <View role="dialog" aria-modal aria-label={title} style={[styles.card, cardStyle]}>
             {badge ? <Text style={styles.badge}>{badge}</Text> : null}

@@ -69,7 +69,7 @@ export function BottomSheet({
     <Layer kind="sheet" onBack={onDismiss} isLeaving={isLeaving}>
       <View style={styles.layer}>
         <Shade openness={openness} onPress={onDismiss} />
-        <KeyboardRoom pointerEvents="box-none">
+        <KeyboardRoom isLayer>
           <View
             role="dialog"
             aria-modal

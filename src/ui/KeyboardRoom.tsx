@@ -1,5 +1,5 @@
 import { type ComponentProps, type PropsWithChildren, useState } from 'react';
-import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { getOperatingSystem } from '@/platform/operatingSystem';
 import { useKeyboardTop } from '@/platform/useKeyboardTop';
 
@@ -8,15 +8,15 @@ type KeyboardRoomProps = PropsWithChildren<{
   bottomInset?: number;
   /** In it lies a `ScrollView` with `automaticallyAdjustKeyboardInsets`: an iPhone's makes room by itself. */
   isScrolled?: boolean;
-  /** Of a layer: what lies below stays within reach. */
-  pointerEvents?: ViewStyle['pointerEvents'];
+  /** What lies below stays within reach. */
+  isLayer?: boolean;
 }>;
 
 /**
  * Ends where the keyboard begins, which phones lay over their pages. Put it into a view that begins at the upper edge
  * of the window: its place is reckoned from there.
  */
-export function KeyboardRoom({ bottomInset = 0, isScrolled, pointerEvents, children }: KeyboardRoomProps) {
+export function KeyboardRoom({ bottomInset = 0, isScrolled, isLayer, children }: KeyboardRoomProps) {
   const [lowerEdge, setLowerEdge] = useState(0);
   const keyboardTop = useKeyboardTop();
   const isCovered = keyboardTop !== undefined && !(isScrolled && getOperatingSystem() === 'ios');
@@ -24,7 +24,7 @@ export function KeyboardRoom({ bottomInset = 0, isScrolled, pointerEvents, child
   return (
     <View
       onLayout={({ nativeEvent: { layout } }) => setLowerEdge(layout.y + layout.height)}
-      style={[styles.room, { paddingBottom, pointerEvents }]}
+      style={[styles.room, isLayer && styles.layer, { paddingBottom }]}
     >
       {children}
     </View>
@@ -40,4 +40,8 @@ export function FieldScrollView(page: ComponentProps<typeof ScrollView>) {
   );
 }
 
-const styles = StyleSheet.create({ room: { flex: 1 } });
+const styles = StyleSheet.create({
+  room: { flex: 1 },
+  // A browser knows "box-none" from style sheets only.
+  layer: { pointerEvents: 'box-none' },
+});
