@@ -30,6 +30,7 @@ export {
   type AnnouncementPlatform,
   type AnnouncementValidation,
 } from './announcements';
+export { APP_ROUTES, appTabs, isAppRouteName, type AppRouteName, type AppTabDefinition } from './appRoutes';
 export * from './appVersion';
 export {
   BEGINNER_VILLAGE_EXPECTED_COUNTS,

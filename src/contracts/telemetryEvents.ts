@@ -1,3 +1,4 @@
+import { APP_ROUTES, type AppRouteName } from './appRoutes';
 import { isMemberOf } from './isMemberOf';
 import { isRecord } from './isRecord';
 import { QUESTION_TYPES } from './questionBank';
@@ -38,75 +39,16 @@ export const TELEMETRY_EVENT_PROPERTY_ALLOWLIST: Record<
   app_lifecycle: { 'app.lifecycle': ['state'] },
 };
 
-/** Paths of routes; "home" is the first tab, "unknown" every screen that isn't here. */
-export const TELEMETRY_SCREEN_NAMES = [
-  'home',
-  'unknown',
-  'about',
-  'ai-dubbing',
-  'announcement-detail',
-  'announcements',
-  'beginner-alphabet-detail',
-  'beginner-alphabet-tracing',
-  'beginner-alphabet',
-  'beginner-challenge',
-  'beginner-pronunciation',
-  'beginner-sentences',
-  'beginner-vocabulary',
-  'chinese-lookup',
-  'daily-follow-reading-favorites',
-  'daily-follow-reading-history',
-  'daily-follow-reading',
-  'dictionary-detail',
-  'dictionary-search',
-  'grammar-guide-detail',
-  'grammar-guide-quiz',
-  'grammar-overview',
-  'grammar',
-  'my-follow-reading',
-  'my-vocab',
-  'photo-ocr-history',
-  'photo-ocr-result',
-  'photo-ocr',
-  'photo-solver-history',
-  'photo-solver-result',
-  'photo-solver',
-  'phrase-detail',
-  'podcast-detail',
-  'podcast-favorites',
-  'podcast-history',
-  'podcasts',
-  'practice',
-  'profile-edit',
-  'profile',
-  'question-bank-detail',
-  'question-bank-list',
-  'question-practice-lessons',
-  'question-practice',
-  'question-wrong-list',
-  'reading-article',
-  'reading-favorites',
-  'reading-history',
-  'reading',
-  'russian-news-detail',
-  'russian-news-favorites',
-  'russian-news-history',
-  'russian-news',
-  'scenario-dialogue-history',
-  'scenario-dialogue',
-  'support-feedback',
-  'translation',
-  'vocab-add-wordbook',
-  'vocab-choice',
-  'vocab-dictation',
-  'vocab-flashcard',
-  'vocab-list',
-  'vocab-radio',
-  'vocab-study-groups',
-  'vocab-traditional',
-  'vocab',
-] as const;
-export type TelemetryScreenName = (typeof TELEMETRY_SCREEN_NAMES)[number];
+type TelemetryRouteName = (typeof APP_ROUTES)[AppRouteName]['telemetryName'];
+/** A page of earlier versions, which some phones still have. */
+const FORMER_SCREEN_NAME = 'support-feedback';
+export type TelemetryScreenName = TelemetryRouteName | typeof FORMER_SCREEN_NAME;
+
+/** Names of routes; "home" is the first tab, "unknown" every screen that isn't here. */
+export const TELEMETRY_SCREEN_NAMES: readonly TelemetryScreenName[] = [
+  ...new Set(Object.values(APP_ROUTES).map(({ telemetryName }) => telemetryName)),
+  FORMER_SCREEN_NAME,
+];
 
 /** What the collector takes in. */
 export const TELEMETRY_LIMITS = {

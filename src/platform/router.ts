@@ -9,6 +9,7 @@ import {
 } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { appTabs } from '@/contracts';
 
 /** A path, which may carry a query, or a path with its parameters apart. */
 export type AppRouteTarget = string | { pathname: string; params?: Record<string, string> };
@@ -26,7 +27,7 @@ export type AppRouter = {
   setParams: (params: Record<string, string>) => void;
 };
 
-const TAB_PATHS = ['/', '/vocab-list', '/practice', '/reading', '/profile'];
+const TAB_PATHS = appTabs.map(({ name }) => (name === 'index' ? '/' : `/${name}`));
 
 /** For code outside of views, such as the buttons of an alert. Views ask `useAppRouter`. */
 export const appRouter: AppRouter = {

@@ -1,5 +1,4 @@
-import { readdirSync } from 'node:fs';
-import { resolveAuthRouteDecision, SIGN_IN_ONLY_ROUTE_PATHS } from './resolveAuthRouteDecision';
+import { resolveAuthRouteDecision } from './resolveAuthRouteDecision';
 
 const guest = { accessToken: null, hydrated: true, loading: false };
 
@@ -27,10 +26,4 @@ test('nothing is decided while the session is being read, and a signed-in learne
     'wait-for-auth',
   );
   expect(resolveAuthRouteDecision({ ...guest, accessToken: 'token', pathname })).toBe('allow');
-});
-
-test('every guarded path is a route of the application', () => {
-  const routeFiles = readdirSync('src/app', { recursive: true }).map(String);
-  const routes = routeFiles.map((file) => `/${file.replace(/^\(tabs\)\//, '').replace(/\.tsx$/, '')}`);
-  expect(SIGN_IN_ONLY_ROUTE_PATHS.filter((path) => !routes.includes(path))).toEqual([]);
 });

@@ -1,50 +1,10 @@
+import { APP_ROUTES, type AppRouteName } from '@/contracts';
+
 export type AuthRouteDecision = 'wait-for-auth' | 'redirect-to-login' | 'allow';
 
-export const SIGN_IN_ONLY_ROUTE_PATHS = [
-  '/account-delete',
-  '/account-security',
-  '/ai-dubbing',
-  '/beginner-alphabet',
-  '/beginner-alphabet-detail',
-  '/beginner-alphabet-tracing',
-  '/beginner-pronunciation',
-  '/beginner-sentences',
-  '/beginner-vocabulary',
-  '/daily-follow-reading-favorites',
-  '/daily-follow-reading-history',
-  '/grammar-guide-quiz',
-  '/my-follow-reading',
-  '/my-vocab',
-  '/photo-ocr',
-  '/photo-ocr-history',
-  '/photo-ocr-result',
-  '/photo-word-recognition',
-  '/photo-solver',
-  '/photo-solver-history',
-  '/photo-solver-result',
-  '/podcast-favorites',
-  '/practice',
-  '/profile-edit',
-  '/question-bank-detail',
-  '/question-bank-list',
-  '/question-practice',
-  '/question-practice-lessons',
-  '/question-wrong-list',
-  '/question-wrong-category',
-  '/reading-article',
-  '/reading-favorites',
-  '/russian-news-favorites',
-  '/scenario-dialogue',
-  '/scenario-dialogue-history',
-  '/translation',
-  '/vocab-add-wordbook',
-  '/vocab-choice',
-  '/vocab-dictation',
-  '/vocab-flashcard',
-  '/vocab-radio',
-  '/vocab-study-groups',
-  '/vocab-traditional',
-];
+export const SIGN_IN_ONLY_ROUTE_PATHS = (Object.keys(APP_ROUTES) as AppRouteName[])
+  .filter((name) => APP_ROUTES[name].opensTo === 'learners')
+  .map((name) => `/${name}`);
 
 type Session = { accessToken: string | null; hydrated: boolean; loading: boolean };
 

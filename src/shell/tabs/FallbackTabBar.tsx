@@ -5,9 +5,9 @@ import CircleUserRound from 'lucide-react-native/icons/circle-user-round';
 import House from 'lucide-react-native/icons/house';
 import PencilLine from 'lucide-react-native/icons/pencil-line';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { appTabs, type AppTabDefinition } from '@/contracts';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, radii, typography } from '@/ui/designTokens';
-import { appTabs, type AppTabDefinition } from './appTabs';
 
 const icons: Record<AppTabDefinition['icon'], typeof House> = {
   home: House,

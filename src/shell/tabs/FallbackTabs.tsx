@@ -1,6 +1,6 @@
+import { appTabs } from '@/contracts';
 import { AppTabs } from '@/platform/router';
 import { colors } from '@/ui/designTokens';
-import { appTabs } from './appTabs';
 import { FallbackTabBar } from './FallbackTabBar';
 
 export function FallbackTabs() {

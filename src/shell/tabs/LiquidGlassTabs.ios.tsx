@@ -1,6 +1,6 @@
 import { NativeTabs, type SFSymbolIcon } from 'expo-router/unstable-native-tabs';
+import { appTabs, type AppTabDefinition } from '@/contracts';
 import { colors } from '@/ui/designTokens';
-import { appTabs, type AppTabDefinition } from './appTabs';
 
 const symbols: Record<AppTabDefinition['icon'], SFSymbolIcon['sf']> = {
   home: { default: 'house', selected: 'house.fill' },
