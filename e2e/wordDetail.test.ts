@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { loseAnswers, signInAsNewLearner, startAndAgree } from './steps';
+import { loseAnswers, openProfile, signInAsNewLearner, startAndAgree } from './steps';
 
 const openWord = (page: Page, word: string) => page.goto(`/dictionary-detail?q=${word}`);
 const openTab = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -122,6 +122,23 @@ test('a press right after the start waits until the learner is recognised', asyn
   await page.getByRole('button', { name: '的词条问题' }).click();
   recognise();
   await expect(page.getByRole('dialog')).toContainText('книга · 名词');
+});
+
+test('a speak button shows at once that it was pressed, and doesn’t speak over the next page', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  const { businessUserId } = await signInAsNewLearner(page, server);
+  const recognise = server.hold({ path: '/auth/me' });
+  await openWord(page, 'книга');
+  await page.getByRole('button', { name: '播放发音' }).first().click();
+  await expect(page.getByRole('button', { name: '加载中' })).toBeVisible();
+  await page.getByRole('button', { name: '返回' }).click();
+  await openProfile(page);
+  recognise();
+  await expect(page.getByText(`居民编号 ${businessUserId}`)).toBeVisible();
+  expect(countRequests(server, /tts\/assets\/resolve/)).toBe(0);
 });
 
 test('the AI explanation is shown once it is written', async ({ page, server }) => {
