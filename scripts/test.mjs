@@ -72,7 +72,7 @@ const built = await Promise.all([
   single('format', 'npx prettier --check .'),
   single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
   jest('unit tests', 'jest.json', '--ignoreProjects phone --maxWorkers=50%'),
-  // One long file: it begins at once, beside the others.
+  // These files take longest: they begin at once, beside the others.
   jest('every page as on a phone', 'phone.json', '--selectProjects phone'),
 ]);
 
