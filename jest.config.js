@@ -29,8 +29,8 @@ const asInBuild = {
 };
 
 module.exports = {
-  // The first test of a file may wait while a busy machine translates all of React Native.
-  testTimeout: 60_000,
+  // The first test of a file waits until all of React Native is translated. That may take minutes on a busy machine.
+  testTimeout: 600_000,
   projects: [
     {
       displayName: 'native',

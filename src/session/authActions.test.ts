@@ -29,7 +29,6 @@ const anna: AuthUser = {
   id: 'anna',
   businessUserId: '100001',
   displayName: '安娜',
-  birthDate: null,
   gender: 'female',
   updatedAt: '2027-01-01T08:00:00Z',
   linkedAuthProviders: ['wechat'],
