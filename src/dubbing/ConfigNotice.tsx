@@ -1,7 +1,7 @@
-import type { ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet } from 'react-native';
 
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors } from '@/ui/designTokens';
+import { Notice } from '@/ui/Notice';
 import { RetryButton } from '@/ui/RetryButton';
 import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import { useServerSilence } from '@/ui/useServerSilence';
@@ -22,10 +22,10 @@ export function ConfigNotice({
 }: ConfigNoticeProps) {
   const silence = useServerSilence();
   if (silence) return <ServerSilenceNotice silence={silence} />;
-  if (data) return data.enabled ? null : <Notice text="文字转音频暂未开放。" />;
+  if (data) return data.enabled ? null : <Notice tone="warning" text="文字转音频暂未开放。" />;
   if (isError) {
     return (
-      <Notice text="暂时无法读取配音设置。">
+      <Notice tone="warning" text="暂时无法读取配音设置。">
         <RetryButton isBusy={isFetching} onPress={refetch} />
       </Notice>
     );
@@ -42,28 +42,7 @@ export function ConfigNotice({
   );
 }
 
-function Notice({ text, children }: { text: string; children?: ReactNode }) {
-  return (
-    <View aria-live="polite" style={styles.notice}>
-      <Text style={styles.text}>{text}</Text>
-      {children}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   // Takes no room: the page would jump when the settings come.
   waiting: { position: 'absolute', top: -2, alignSelf: 'center', transform: [{ scale: 0.7 }] },
-  notice: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: spacing.card,
-    paddingHorizontal: spacing.page,
-    paddingVertical: spacing.card,
-    backgroundColor: colors.goldLightest,
-    borderColor: colors.gold,
-    borderRadius: radii.card,
-    borderWidth: 1,
-  },
-  text: { ...typography.body, flex: 1, color: colors.greenHouse },
 });

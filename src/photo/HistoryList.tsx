@@ -3,8 +3,8 @@ import type { PropsWithChildren, ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { colors, controlSizes, radii, spacing } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, pressedLooks, spacing } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
 import { cardFrame, pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -60,14 +60,7 @@ export function HistoryRow({ deleteLabel, onPress, onDelete, children }: History
       >
         {children}
       </Pressable>
-      <Pressable
-        role="button"
-        aria-label={deleteLabel}
-        onPress={onDelete}
-        style={({ pressed }) => [styles.bin, pressed && styles.pressed]}
-      >
-        <Icon glyph={Trash2} size={19} color={colors.espressoSoft} />
-      </Pressable>
+      <IconButton look="faint" glyph={Trash2} icon={{ size: 19 }} label={deleteLabel} onPress={onDelete} />
     </View>
   );
 }
@@ -78,12 +71,5 @@ const styles = StyleSheet.create({
   divided: { borderTopColor: colors.clayLine, borderTopWidth: StyleSheet.hairlineWidth },
   row: { flexDirection: 'row', alignItems: 'center', paddingRight: spacing.group },
   entry: { flex: 1, padding: spacing.page, paddingRight: spacing.group },
-  bin: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    borderRadius: radii.full,
-  },
-  pressed: { backgroundColor: colors.greenMist },
+  pressed: pressedLooks.tinted,
 });

@@ -7,7 +7,7 @@ import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { getClipboardString } from '@/platform/clipboard';
 import { useAppToast } from '@/ui/AppToast';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
@@ -161,5 +161,5 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
   },
   pillText: { ...typography.label, flexShrink: 1, color: colors.greenHouse, fontWeight: '700' },
-  pressed: { opacity: 0.65, transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.dimmed,
 });

@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { ActivityIndicator, Pressable, StyleSheet, Text } from 'react-native';
 
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 
 type PinnedButtonProps = {
@@ -47,6 +47,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
   },
   grey: { backgroundColor: colors.ceramic },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   label: { ...typography.topBar, fontWeight: '700' },
 });

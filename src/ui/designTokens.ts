@@ -34,6 +34,11 @@ export const colors = {
   whiteSoft: 'rgba(255,255,255,0.7)',
   /** Error text, destructive buttons. */
   danger: '#9f342e',
+  /** What failed or was wrong: its ground, and its border. */
+  dangerMist: '#f8e9e7',
+  dangerLine: 'rgba(159,52,46,0.34)',
+  /** Faint red grounds. */
+  dangerWash: 'rgba(159,52,46,0.08)',
 } as const;
 
 export const spacing = { inline: 4, group: 8, card: 12, page: 16, section: 20, major: 24 } as const;
@@ -70,6 +75,40 @@ export const shadows = {
     shadowRadius: 12,
     elevation: 4,
   },
+} as const;
+
+/** What a control does while it is held down. */
+export const pressedLooks = {
+  /** Cards and wide buttons. */
+  sunk: { transform: [{ scale: 0.98 }] },
+  /** Round buttons and other small ones. */
+  shrunk: { transform: [{ scale: 0.95 }] },
+  /** What stands in a header or floats above a list. */
+  dimmed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
+  /** Words and pictures without a ground of their own. */
+  faded: { opacity: 0.7 },
+  /** Rows within a card. */
+  tinted: { backgroundColor: colors.greenMist },
+  /** Cards that open what they tell of. */
+  tintedCard: { backgroundColor: colors.greenMist, transform: [{ scale: 0.99 }] },
+} as const;
+
+/** What an `IconButton` stands on, and the colour of its icon. */
+export const iconButtonLooks = {
+  bare: { ground: {}, icon: colors.greenHouse },
+  /** Saved by the learner: its glyph is filled. */
+  marked: { ground: {}, icon: colors.gold },
+  /** Closes or removes something, and shouldn't be the first to catch the eye. */
+  faint: { ground: {}, icon: colors.espressoSoft },
+  soft: { ground: { backgroundColor: colors.greenMist }, icon: colors.greenHouse },
+  filled: { ground: { backgroundColor: colors.greenQuiet }, icon: colors.foam },
+  outlined: {
+    ground: { backgroundColor: colors.foam, borderColor: colors.clayLine, borderWidth: 1 },
+    icon: colors.greenQuiet,
+  },
+  danger: { ground: { backgroundColor: colors.dangerWash }, icon: colors.danger },
+  /** Over pictures and dark green. */
+  light: { ground: { backgroundColor: 'rgba(255,255,255,0.16)' }, icon: colors.foam },
 } as const;
 
 /** Russian in handwriting: set the family with the weight "400". */

@@ -3,7 +3,7 @@ import type { PropsWithChildren } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { useBackAction } from './useBackAction';
@@ -61,5 +61,5 @@ const styles = StyleSheet.create({
     fontWeight: '600',
     textAlign: 'center',
   },
-  pressed: { opacity: 0.55 },
+  pressed: pressedLooks.faded,
 });

@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Icon } from '@/ui/Icon';
 
@@ -126,7 +126,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   pillText: { ...typography.cardTitle, flexShrink: 1, fontWeight: '700' },
-  pressed: { opacity: 0.82, transform: [{ scale: 0.97 }] },
+  pressed: pressedLooks.dimmed,
   disabled: { opacity: 0.5 },
   round: {
     flexDirection: 'row',

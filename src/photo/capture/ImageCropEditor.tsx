@@ -6,7 +6,6 @@ import {
   ActivityIndicator,
   Image as NativeImage,
   type LayoutRectangle,
-  Pressable,
   StyleSheet,
   Text,
   View,
@@ -18,7 +17,7 @@ import { cropPicture } from '@/platform/cropPicture';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, controlSizes, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
-import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { narrowColumn } from '@/ui/pageStyles';
 import type { CapturedImage } from './capturedImage';
 import {
@@ -79,20 +78,18 @@ export function ImageCropEditor({ image, onCancel, onComplete }: ImageCropEditor
     <View style={styles.editor}>
       <PlatformStatusBar style="light" />
       <View style={[styles.header, { paddingTop: insets.top }]}>
-        <Pressable
-          role="button"
-          aria-label="取消裁切"
+        <IconButton
+          glyph={X}
+          icon={{ size: 22, color: colors.foam }}
+          label="取消裁切"
           disabled={isProcessing}
-          hitSlop={8}
+          style={styles.headerEnd}
           onPress={onCancel}
-          style={({ pressed }) => [styles.close, pressed && styles.pressed, isProcessing && styles.disabled]}
-        >
-          <Icon glyph={X} size={22} color={colors.foam} />
-        </Pressable>
+        />
         <Heading level={1} maxFontSizeMultiplier={1.6} style={styles.title}>
           裁切图片
         </Heading>
-        <View style={styles.close} />
+        <View style={styles.headerEnd} />
       </View>
 
       <View
@@ -179,12 +176,7 @@ const styles = StyleSheet.create({
     paddingBottom: spacing.inline,
     backgroundColor: BAND,
   },
-  close: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: 52,
-  },
+  headerEnd: { width: controlSizes.primary, height: 52 },
   title: { ...typography.topBar, color: colors.foam, fontWeight: '600' },
   area: { flex: 1, justifyContent: 'center', overflow: 'hidden' },
   footer: { paddingTop: spacing.page, paddingHorizontal: spacing.page, backgroundColor: BAND },
@@ -192,6 +184,4 @@ const styles = StyleSheet.create({
   hint: { ...typography.label, color: colors.whiteSoft, textAlign: 'center' },
   error: { ...typography.label, color: '#ffb4ab', textAlign: 'center' },
   buttons: { flexDirection: 'row', gap: spacing.card },
-  pressed: { opacity: 0.82, transform: [{ scale: 0.98 }] },
-  disabled: { opacity: 0.5 },
 });

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { DictionaryDetailTrigger } from '@/dictionary';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { groupRecognizedText } from './recognizedWords';
 
 type RecognizedTextViewProps = { sourceLanguage: string; text: string };
@@ -76,5 +76,5 @@ const styles = StyleSheet.create({
     borderRadius: radii.control,
   },
   wordText: { maxWidth: '100%', fontSize: 18, lineHeight: 26, color: colors.greenDeep, fontWeight: '600' },
-  pressed: { backgroundColor: colors.greenSoft, transform: [{ scale: 0.97 }] },
+  pressed: pressedLooks.shrunk,
 });

@@ -4,7 +4,7 @@ import ImageIcon from 'lucide-react-native/icons/image';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import type { CaptureSource } from '../capture/capturedImage';
@@ -69,7 +69,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
     borderWidth: 1,
   },
-  pressed: { opacity: 0.7, transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.dimmed,
   icon: {
     alignItems: 'center',
     justifyContent: 'center',

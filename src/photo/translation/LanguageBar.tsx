@@ -1,8 +1,8 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
-import { colors, controlSizes, radii, spacing } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, spacing } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 import { cardFrame } from '@/ui/pageStyles';
 import { LanguageSelect } from './LanguageSelect';
 import type { Translation } from './useTranslation';
@@ -25,14 +25,13 @@ export function LanguageBar({ translation }: { translation: Translation }) {
         disabled={disabled}
         onChange={setSource}
       />
-      <Pressable
-        role="button"
-        aria-label="交换翻译语种"
+      <IconButton
+        look="soft"
+        glyph={ArrowLeftRight}
+        icon={{ color: colors.greenQuiet }}
+        label="交换翻译语种"
         onPress={swapLanguages}
-        style={({ pressed }) => [styles.swap, pressed && styles.pressed]}
-      >
-        <Icon glyph={ArrowLeftRight} size={20} color={colors.greenQuiet} />
-      </Pressable>
+      />
       <LanguageSelect
         label={nameLanguage(languages.targetLanguage)}
         value={languages.targetLanguage}
@@ -46,13 +45,4 @@ export function LanguageBar({ translation }: { translation: Translation }) {
 
 const styles = StyleSheet.create({
   bar: { ...cardFrame, flexDirection: 'row', alignItems: 'center', padding: spacing.inline },
-  swap: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    backgroundColor: colors.greenMist,
-    borderRadius: radii.full,
-  },
-  pressed: { opacity: 0.6, transform: [{ scale: 0.96 }] },
 });

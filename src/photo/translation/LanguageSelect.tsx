@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 
 import { ChoiceSheet } from '@/ui/ChoiceSheet';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Icon } from '@/ui/Icon';
 import type { TranslationLanguage } from '../translationRecords';
@@ -61,6 +61,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.control,
   },
   name: { ...typography.topBar, flexShrink: 1, color: colors.greenHouse, fontWeight: '700' },
-  pressed: { opacity: 0.6 },
+  pressed: pressedLooks.faded,
   disabled: { opacity: 0.5 },
 });

@@ -3,7 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 
 import { loadOcrHistory, type OcrHistoryEntry } from '@/storage/photoOcrHistory';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { formatHistoryTime, previewText } from '../historyRows';
 
@@ -61,7 +61,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
     borderWidth: 1,
   },
-  pressed: { opacity: 0.7 },
+  pressed: pressedLooks.faded,
   time: { ...typography.meta, color: colors.espressoSoft },
   preview: { ...typography.cardTitle, color: colors.espresso },
 });

@@ -1,8 +1,8 @@
 import Camera from 'lucide-react-native/icons/camera';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 import { cardFrame } from '@/ui/pageStyles';
 import { CopyButton } from './CopyButton';
 import type { Translation } from './useTranslation';
@@ -31,15 +31,14 @@ export function SourceTextCard({ translation, onCameraPress }: SourceTextCardPro
         {`Tᵀ ${input.length} / ${status.characterLimit}`}
       </Text>
       <View style={styles.tools}>
-        <Pressable
-          role="button"
-          aria-label="拍照识别"
+        <IconButton
+          look="soft"
+          glyph={Camera}
+          icon={{ size: 21, color: colors.greenQuiet }}
+          label="拍照识别"
           disabled={isCameraLocked}
           onPress={onCameraPress}
-          style={({ pressed }) => [styles.tool, pressed && styles.pressed, isCameraLocked && styles.disabled]}
-        >
-          <Icon glyph={Camera} size={21} color={colors.greenQuiet} />
-        </Pressable>
+        />
         <CopyButton accessibilityLabel="复制原文" value={input} />
         <View style={styles.quota}>
           <Text maxFontSizeMultiplier={1.4} numberOfLines={1} style={styles.quotaText}>
@@ -86,16 +85,6 @@ const styles = StyleSheet.create({
     borderTopColor: colors.clayLine,
     borderTopWidth: StyleSheet.hairlineWidth,
   },
-  tool: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    backgroundColor: colors.greenMist,
-    borderRadius: radii.full,
-  },
-  pressed: { opacity: 0.6, transform: [{ scale: 0.96 }] },
-  disabled: { opacity: 0.5 },
   quota: {
     flexShrink: 1,
     marginLeft: 'auto',
