@@ -1,4 +1,5 @@
 import { isRecord, ON_DEMAND_TTS_MAX_POLL_DURATION_MS, type OnDemandTtsDescriptor } from '@/contracts';
+import { dropNulls } from '@/session/answerShape';
 import { createApiClient, MobileApiError, type ApiRequest } from '@/session/apiClient';
 
 /** A piece of speech. Everybody who asks for the same content gets the same one. */
@@ -67,12 +68,12 @@ async function fetchTts<Answer>(path: string, request: ApiRequest): Promise<Answ
   // Whoever waits for speech gives up after that time, with a message of its own.
   const timeoutMs = ON_DEMAND_TTS_MAX_POLL_DURATION_MS;
   const response = await ttsApi.fetchAnswer(`/tts/assets/${path}`, { ...request, timeoutMs });
-  const body: unknown = await response.json().catch(() => undefined);
+  const body = dropNulls(await response.json().catch(() => undefined));
   return (isRecord(body) ? body : {}) as Answer;
 }
 
 async function fetchTtsItems<Item>(path: string, request: ApiRequest): Promise<{ items: Item[] }> {
   const { items } = await fetchTts<{ items?: Item[] }>(path, request);
   if (!Array.isArray(items)) throw new MobileTtsApiError(REFUSAL_MESSAGE, { status: 200 });
-  return { items };
+  return { items: items.filter((item) => isRecord(item)) };
 }

@@ -135,6 +135,11 @@ export function buildActiveWordbooksQuery({ userId, accessToken }: Asker) {
   });
 }
 
+/** The village may have gone on to another release: its lessons say so themselves, in other words than the server. */
+const getLessonMeta = (source: VocabStudySource) => ({
+  suppressGlobalError: getSourceType(source) === 'beginnerVillage',
+});
+
 /** A source's lessons of one size. Without a size nobody knows yet what to ask for. */
 export function buildLessonListQuery(
   { userId, accessToken }: Asker,
@@ -155,6 +160,7 @@ export function buildLessonListQuery(
         : skipToken,
     initialPageParam: 1,
     getNextPageParam: ({ page, totalPages }) => (page < totalPages ? page + 1 : undefined),
+    meta: getLessonMeta(source),
   });
 }
 
@@ -169,6 +175,7 @@ export function buildLessonQuery(
     queryFn: accessToken
       ? ({ signal }) => fetchVocabStudyGroupForSource(accessToken, source, lesson, signal)
       : skipToken,
+    meta: getLessonMeta(source),
   });
 }
 
@@ -184,6 +191,7 @@ export function buildChoiceQuestionsQuery(
     queryFn: accessToken
       ? ({ signal }) => fetchVocabChoiceQuestionsForSource(accessToken, source, set, signal)
       : skipToken,
+    meta: getLessonMeta(source),
   });
 }
 

@@ -53,50 +53,54 @@ export function LetterLesson({ letter, releaseId }: LetterLessonProps) {
               disabled={!hasTrack(letterTrackId)}
             />
           </View>
-          <DetailSection title="发音">
-            <Text selectable style={styles.guide}>
-              {pronunciationGuide}
-            </Text>
-          </DetailSection>
+          {pronunciationGuide !== '' && (
+            <DetailSection title="发音">
+              <Text selectable style={styles.guide}>
+                {pronunciationGuide}
+              </Text>
+            </DetailSection>
+          )}
           <DetailSection title="书写演示">
             <HandwritingAnimation letter={letter} />
           </DetailSection>
-          <DetailSection title="例词">
-            <View style={styles.example}>
-              <View style={styles.texts}>
-                <Text selectable style={styles.word}>
-                  {exampleText}
-                </Text>
-                <Text selectable style={styles.meaning}>
-                  {exampleTranslation}
-                </Text>
+          {exampleText !== '' && (
+            <DetailSection title="例词">
+              <View style={styles.example}>
+                <View style={styles.texts}>
+                  <Text selectable style={styles.word}>
+                    {exampleText}
+                  </Text>
+                  <Text selectable style={styles.meaning}>
+                    {exampleTranslation}
+                  </Text>
+                </View>
+                <AudioIconButton
+                  variant="plain"
+                  label={`播放例词 ${exampleText}`}
+                  player={player}
+                  trackId={exampleTrackId}
+                  disabled={!hasExample}
+                />
+                <Pressable
+                  role="button"
+                  aria-label={`跟读例词 ${exampleText}`}
+                  aria-disabled={!hasExample}
+                  disabled={!hasExample}
+                  onPress={() => {
+                    void player.pause();
+                    setIsFollowReading(true);
+                  }}
+                  style={({ pressed }) => [
+                    styles.microphone,
+                    !hasExample && styles.disabled,
+                    pressed && styles.pressed,
+                  ]}
+                >
+                  <Icon glyph={Mic} size={20} color={colors.foam} />
+                </Pressable>
               </View>
-              <AudioIconButton
-                variant="plain"
-                label={`播放例词 ${exampleText}`}
-                player={player}
-                trackId={exampleTrackId}
-                disabled={!hasExample}
-              />
-              <Pressable
-                role="button"
-                aria-label={`跟读例词 ${exampleText}`}
-                aria-disabled={!hasExample}
-                disabled={!hasExample}
-                onPress={() => {
-                  void player.pause();
-                  setIsFollowReading(true);
-                }}
-                style={({ pressed }) => [
-                  styles.microphone,
-                  !hasExample && styles.disabled,
-                  pressed && styles.pressed,
-                ]}
-              >
-                <Icon glyph={Mic} size={20} color={colors.foam} />
-              </Pressable>
-            </View>
-          </DetailSection>
+            </DetailSection>
+          )}
         </ScrollView>
         <FollowReadingEvaluationSheet
           open={isFollowReading}

@@ -12,6 +12,7 @@ import type { GrammarDisplayMode } from './grammarLists';
 
 type GrammarProgressCardProps = {
   isLoading: boolean;
+  isGuest: boolean;
   /** Guests have none. */
   progress: GrammarGuideProgress | undefined;
   displayMode: GrammarDisplayMode;
@@ -22,6 +23,7 @@ type GrammarProgressCardProps = {
 /** How far the learner has come, with the way to the overview and the choice between cards and grid. */
 export function GrammarProgressCard({
   isLoading,
+  isGuest,
   progress,
   displayMode,
   onDisplayModeChange,
@@ -40,7 +42,10 @@ export function GrammarProgressCard({
         </>
       ) : (
         <>
-          <View style={styles.texts}>{progress ? <Progress {...progress} /> : <SignInHint />}</View>
+          <View style={styles.texts}>
+            {isGuest && <SignInHint />}
+            {progress && <Progress {...progress} />}
+          </View>
           <DisplayModeButton displayMode={displayMode} onChange={onDisplayModeChange} />
         </>
       )}

@@ -71,6 +71,7 @@ export function GrammarScreen() {
           <View style={styles.head}>
             <GrammarProgressCard
               isLoading={isLoading}
+              isGuest={reader.accessToken === null}
               progress={reader.accessToken ? guide.data?.progress : undefined}
               displayMode={displayMode}
               onDisplayModeChange={setDisplayMode}
