@@ -1,15 +1,6 @@
 import { createSerialQueue } from '@/platform/serialQueue';
-import { clearAiDubbingLocalHistory } from '@/storage/aiDubbingLocalHistory';
-import { beginnerVillageCacheKey, clearBeginnerVillageCache } from '@/storage/beginnerVillageCache';
-import { clearDictionarySearchHistory } from '@/storage/dictionarySearchHistory';
-import { clearFollowReadingHistory } from '@/storage/followReadingHistory';
-import { clearOcrHistory } from '@/storage/photoOcrHistory';
-import { clearPhotoSolverHistory } from '@/storage/photoSolverHistory';
-import { clearPodcastHistory } from '@/storage/podcastHistory';
+import { clearHistoriesOf, clearSharedHistories } from '@/storage/histories';
 import { clearUserPreferences } from '@/storage/preferenceStorage';
-import { clearReadingArticleHistory } from '@/storage/readingArticleHistory';
-import { clearRussianNewsHistory } from '@/storage/russianNewsHistory';
-import { clearScenarioDialogueHistory } from '@/storage/scenarioDialogueHistory';
 import { clearScenarioDialoguePreferences } from '@/storage/scenarioDialoguePreferences';
 import { clearScenarioDialogueReplies } from '@/storage/scenarioDialogueReplies';
 import {
@@ -37,11 +28,7 @@ export async function clearDeletedAccountLocalData(userId: string): Promise<Dele
   queryClient.clear();
   await resetTelemetry();
   await Promise.allSettled([
-    clearOcrHistory(),
-    clearDictionarySearchHistory(),
-    clearReadingArticleHistory(),
-    clearPodcastHistory(),
-    clearRussianNewsHistory(),
+    clearSharedHistories(),
     clearScenarioDialoguePreferences(),
     clearScenarioDialogueReplies(),
     deleteVoiceFiles(),
@@ -126,18 +113,11 @@ export async function retryPendingAccountDeletionLocalCleanup(): Promise<void> {
 }
 
 async function clearUserRecords(userId: string): Promise<boolean> {
-  const [recordings, photos, ...others] = await Promise.allSettled([
-    clearFollowReadingHistory({ userId }),
-    clearPhotoSolverHistory({ userId }),
-    clearScenarioDialogueHistory(userId),
-    clearAiDubbingLocalHistory({ userId }),
-    clearBeginnerVillageCache(beginnerVillageCacheKey(userId)),
+  const [histories, preferences] = await Promise.allSettled([
+    clearHistoriesOf(userId),
     clearUserPreferences(userId),
   ]);
-  const areFilesGone = [recordings, photos].every(
-    (result) => result.status === 'fulfilled' && result.value.failedIds.length === 0,
-  );
-  return areFilesGone && others.every((result) => result.status === 'fulfilled');
+  return histories.status === 'fulfilled' && histories.value && preferences.status === 'fulfilled';
 }
 
 async function readUnfinishedUsers(): Promise<string[]> {

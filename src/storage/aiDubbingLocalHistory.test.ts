@@ -10,7 +10,6 @@ import {
   toggleAiDubbingLocalFavorite,
   upsertPendingAiDubbingLocalHistory,
 } from './aiDubbingLocalHistory';
-import { HISTORY_DATABASE } from './historyDatabase';
 
 const userId = 'wechat:1';
 
@@ -41,10 +40,10 @@ beforeEach(async () => {
 });
 
 test('after a failed opening of the database, the next call keeps the audio', async () => {
-  await (await openPlatformDatabaseAsync(HISTORY_DATABASE)).closeAsync();
-  sqliteFiles.set(`./${HISTORY_DATABASE}`, null);
+  await (await openPlatformDatabaseAsync('brisvanel.db')).closeAsync();
+  sqliteFiles.set('./brisvanel.db', null);
   await expect(addRecord('job')).rejects.toThrow('unable to open');
-  sqliteFiles.delete(`./${HISTORY_DATABASE}`);
+  sqliteFiles.delete('./brisvanel.db');
   await addSaved('job');
   expect((await readPage()).items).toMatchObject([
     { title: 'Доброе утро', downloadStatus: 'ready', audioByteSize: 5 },
@@ -100,7 +99,7 @@ test('audio that arrives after its record has gone leaves no file behind', async
 
 test('audio is found by an address from before an update', async () => {
   await addSaved('job');
-  const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
+  const database = await openPlatformDatabaseAsync('brisvanel.db');
   const storedPaths = () => database.getAllAsync('select storage_uri as path from ai_dubbing_local_history');
   await database.runAsync('update ai_dubbing_local_history set storage_uri = ?', [
     'file:///documents-before/ai-dubbing/wechat%3A1/job.mp3',

@@ -1,5 +1,4 @@
 import { runWithDeadline } from '@/platform/abort';
-import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { PlatformDatabase } from '@/platform/database.types';
 import {
   deleteFile,
@@ -8,7 +7,7 @@ import {
   getFileInfo,
   makeDirectory,
 } from '@/platform/fileStore';
-import { HISTORY_DATABASE, replaceRow } from './historyDatabase';
+import { openHistoryTable, replaceRow } from './historyDatabase';
 import { deleteUserFolder, encodeFileName, getRecordFolder } from './recordFiles';
 
 /** For each user, favourites included. */
@@ -56,9 +55,9 @@ type Row = Omit<AiDubbingLocalHistoryRecord, 'favorite'> & { favorite: number; s
 
 /** Opens anew at each use: after a failed opening, the next one may succeed. */
 async function openHistory(): Promise<PlatformDatabase> {
-  const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
-  await database.execAsync(`
-    create table if not exists ai_dubbing_local_history (
+  const database = await openHistoryTable(
+    'ai_dubbing_local_history',
+    `
       id text primary key not null,
       user_id text not null,
       project_id text not null,
@@ -71,8 +70,9 @@ async function openHistory(): Promise<PlatformDatabase> {
       favorite integer not null default 0,
       download_status text not null,
       download_error_code text,
-      storage_uri text
-    );
+      storage_uri text`,
+  );
+  await database.execAsync(`
     create index if not exists ai_dubbing_local_history_user_created_idx
       on ai_dubbing_local_history (user_id, created_at desc, id desc);`);
   return database;

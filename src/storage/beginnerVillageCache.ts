@@ -10,14 +10,13 @@ export type CachedBeginnerVillageBundle = {
 
 export type CachedBeginnerDialogue = { utterances: { id: string; audioUrl?: string | null }[] };
 
-const openCache = createHistoryOpener((database) =>
-  database.execAsync(`
-    create table if not exists beginner_village_cache (
-      cache_key text primary key not null,
-      release_id text not null,
-      payload text not null,
-      updated_at text not null
-    )`),
+const openCache = createHistoryOpener(
+  'beginner_village_cache',
+  `
+    cache_key text primary key not null,
+    release_id text not null,
+    payload text not null,
+    updated_at text not null`,
 );
 
 const bundles = new Map<string, CachedBeginnerVillageBundle>();

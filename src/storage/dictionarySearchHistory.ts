@@ -39,16 +39,15 @@ export type DictionarySearchHistoryItem = ItemPayload & {
   updatedAt: number;
 };
 
-const openHistory = createHistoryOpener((database) =>
-  database.execAsync(`
-    create table if not exists dictionary_search_history (
-      dedupe_key text primary key not null,
-      lemma text not null,
-      part_of_speech_label text not null,
-      subtitle text not null,
-      route_params_json text not null,
-      updated_at integer not null
-    )`),
+const openHistory = createHistoryOpener(
+  'dictionary_search_history',
+  `
+    dedupe_key text primary key not null,
+    lemma text not null,
+    part_of_speech_label text not null,
+    subtitle text not null,
+    route_params_json text not null,
+    updated_at integer not null`,
 );
 
 /** The newest first. */

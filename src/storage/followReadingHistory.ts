@@ -45,26 +45,27 @@ const TABLE: RecordTable = {
   folder: 'follow-reading',
 };
 
-const openHistory = createHistoryOpener((database) =>
-  database.execAsync(`
-    create table if not exists follow_reading_history (
-      id text primary key not null,
-      user_id text not null,
-      target_type text not null,
-      target_id text not null,
-      segment_index integer not null,
-      russian_text text not null,
-      chinese_text text,
-      audio_mime_type text not null,
-      audio_byte_size integer not null,
-      audio_duration_ms integer not null,
-      created_at text not null,
-      storage_uri text not null
-    );
-    create index if not exists follow_reading_history_user_created_idx
-      on follow_reading_history (user_id, created_at desc, id desc);
-    create index if not exists follow_reading_history_user_target_segment_idx
-      on follow_reading_history (user_id, target_type, target_id, segment_index);`),
+const openHistory = createHistoryOpener(
+  'follow_reading_history',
+  `
+    id text primary key not null,
+    user_id text not null,
+    target_type text not null,
+    target_id text not null,
+    segment_index integer not null,
+    russian_text text not null,
+    chinese_text text,
+    audio_mime_type text not null,
+    audio_byte_size integer not null,
+    audio_duration_ms integer not null,
+    created_at text not null,
+    storage_uri text not null`,
+  (database) =>
+    database.execAsync(`
+      create index if not exists follow_reading_history_user_created_idx
+        on follow_reading_history (user_id, created_at desc, id desc);
+      create index if not exists follow_reading_history_user_target_segment_idx
+        on follow_reading_history (user_id, target_type, target_id, segment_index);`),
 );
 
 export function createFollowReadingHistoryRecordId(sentence: FollowReadingSentence): string {

@@ -1,27 +1,46 @@
 import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { DatabaseStatements, PlatformDatabase, SqlValue } from '@/platform/database.types';
+import type { HISTORIES } from './histories';
 
 /** All histories and caches share this file: a browser has room for five databases only. */
-export const HISTORY_DATABASE = 'brisvanel.db';
+const HISTORY_DATABASE = 'brisvanel.db';
+
+/** A history can be opened only once `HISTORIES` says how it is emptied. */
+type HistoryTable = keyof typeof HISTORIES;
+
+/** Opens the shared database, with the store's table in it. */
+export async function openHistoryTable(table: HistoryTable, columns: string): Promise<PlatformDatabase> {
+  const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
+  await createTable(database, table, columns);
+  return database;
+}
 
 /**
- * Gives a store its way to the shared database. `prepare` makes the store's tables, once a process; when that
+ * Gives a store its way to the shared database. Its table and what `prepare` adds are made once a process; when that
  * fails, the next use tries again. An opening that has failed stays failed until the application restarts.
  */
 export function createHistoryOpener(
-  prepare: (database: PlatformDatabase) => Promise<void>,
+  table: HistoryTable,
+  columns: string,
+  prepare?: (database: PlatformDatabase) => Promise<void>,
 ): () => Promise<PlatformDatabase> {
   let opening: Promise<PlatformDatabase> | undefined;
   let preparing: Promise<void> | undefined;
   return async () => {
     const database = await (opening ??= openPlatformDatabaseAsync(HISTORY_DATABASE));
-    preparing ??= prepare(database).catch((error) => {
-      preparing = undefined;
-      throw error;
-    });
+    preparing ??= createTable(database, table, columns)
+      .then(() => prepare?.(database))
+      .catch((error) => {
+        preparing = undefined;
+        throw error;
+      });
     await preparing;
     return database;
   };
+}
+
+function createTable(database: PlatformDatabase, table: HistoryTable, columns: string): Promise<void> {
+  return database.execAsync(`create table if not exists ${table} (${columns})`);
 }
 
 /** Brings a table that an earlier version has made up to date. */

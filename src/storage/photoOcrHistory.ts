@@ -1,6 +1,5 @@
-import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { PlatformDatabase } from '@/platform/database.types';
-import { HISTORY_DATABASE, insertRow, keepNewestRows, readNextTime } from './historyDatabase';
+import { insertRow, keepNewestRows, openHistoryTable, readNextTime } from './historyDatabase';
 
 export const PHOTO_OCR_HISTORY_LIMIT = 50;
 
@@ -12,16 +11,15 @@ export type OcrHistoryEntry = {
   createdAt: string;
 };
 
-async function openHistory(): Promise<PlatformDatabase> {
-  const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
-  await database.execAsync(`
-    create table if not exists photo_ocr_history (
+function openHistory(): Promise<PlatformDatabase> {
+  return openHistoryTable(
+    'photo_ocr_history',
+    `
       id text primary key not null,
       recognizedText text not null,
       sourceLanguage text not null default 'ru',
-      createdAt text not null
-    )`);
-  return database;
+      createdAt text not null`,
+  );
 }
 
 export async function saveOcrHistory({

@@ -42,18 +42,19 @@ const TABLE: RecordTable = {
   folder: 'photo-solver-history',
 };
 
-const openHistory = createHistoryOpener((database) =>
-  database.execAsync(`
-    create table if not exists photo_solver_history (
-      id text primary key not null,
-      user_id text not null,
-      created_at text not null,
-      image_mime_type text not null,
-      image_storage_uri text not null,
-      task_json text not null
-    );
-    create index if not exists photo_solver_history_user_created_idx
-      on photo_solver_history (user_id, created_at desc, id desc);`),
+const openHistory = createHistoryOpener(
+  'photo_solver_history',
+  `
+    id text primary key not null,
+    user_id text not null,
+    created_at text not null,
+    image_mime_type text not null,
+    image_storage_uri text not null,
+    task_json text not null`,
+  (database) =>
+    database.execAsync(`
+      create index if not exists photo_solver_history_user_created_idx
+        on photo_solver_history (user_id, created_at desc, id desc);`),
 );
 
 export function buildPhotoSolverHistoryRecord<Task extends HistoryPhotoQuestionTask>({

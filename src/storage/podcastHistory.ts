@@ -21,19 +21,18 @@ export type PodcastHistoryItem = Required<HistoryPodcast> & {
   positionMs: number;
 };
 
-const openHistory = createHistoryOpener((database) =>
-  database.execAsync(`
-    create table if not exists podcast_history (
-      id text primary key not null,
-      title text not null,
-      chinese_title text not null,
-      duration_ms integer not null,
-      selected_vocabulary_count integer not null,
-      created_at text not null,
-      updated_at text not null,
-      last_played_at text not null,
-      position_ms integer not null default 0
-    )`),
+const openHistory = createHistoryOpener(
+  'podcast_history',
+  `
+    id text primary key not null,
+    title text not null,
+    chinese_title text not null,
+    duration_ms integer not null,
+    selected_vocabulary_count integer not null,
+    created_at text not null,
+    updated_at text not null,
+    last_played_at text not null,
+    position_ms integer not null default 0`,
 );
 
 /** An episode reads its place while the list that opened it is still writing that. */

@@ -32,19 +32,18 @@ export type ReadingArticleHistoryItem = {
   viewedAt: string;
 };
 
-const openHistory = createHistoryOpener(async (database) => {
-  await database.execAsync(`
-    create table if not exists reading_article_history (
-      id text primary key not null,
-      title text not null,
-      summary text,
-      plain_text_preview text not null,
-      word_count integer,
-      published_at text not null,
-      viewed_at text not null
-    )`);
-  await addMissingColumns(database, 'reading_article_history', { word_count: 'integer' });
-});
+const openHistory = createHistoryOpener(
+  'reading_article_history',
+  `
+    id text primary key not null,
+    title text not null,
+    summary text,
+    plain_text_preview text not null,
+    word_count integer,
+    published_at text not null,
+    viewed_at text not null`,
+  (database) => addMissingColumns(database, 'reading_article_history', { word_count: 'integer' }),
+);
 
 /** The last opened first. */
 export async function getReadingArticleHistory(): Promise<ReadingArticleHistoryItem[]> {

@@ -1,6 +1,5 @@
-import { openPlatformDatabaseAsync } from '@/platform/database';
 import type { DatabaseStatements, PlatformDatabase } from '@/platform/database.types';
-import { addMissingColumns, HISTORY_DATABASE, insertRow, readNextTime } from './historyDatabase';
+import { addMissingColumns, insertRow, openHistoryTable, readNextTime } from './historyDatabase';
 
 /** Conversations kept for each learner. */
 export const SCENARIO_DIALOGUE_HISTORY_LIMIT = 20;
@@ -57,15 +56,13 @@ let opening: Promise<PlatformDatabase> | undefined;
 
 /** Unlike the other histories, this one does not try again once its tables could not be made. */
 function openHistory(): Promise<PlatformDatabase> {
-  return (opening ??= openPlatformDatabaseAsync(HISTORY_DATABASE).then(async (database) => {
-    await prepareTables(database);
-    return database;
-  }));
+  return (opening ??= prepareHistory());
 }
 
-async function prepareTables(database: PlatformDatabase): Promise<void> {
-  await database.execAsync(`
-    create table if not exists scenario_dialogue_conversations (
+async function prepareHistory(): Promise<PlatformDatabase> {
+  const database = await openHistoryTable(
+    'scenario_dialogue_conversations',
+    `
       id text primary key not null,
       user_id text not null,
       scenario_id text not null,
@@ -75,9 +72,15 @@ async function prepareTables(database: PlatformDatabase): Promise<void> {
       created_at text not null,
       last_message_at text not null,
       last_message_preview text not null,
-      message_count integer not null
-    );
-    create table if not exists scenario_dialogue_messages (
+      message_count integer not null`,
+  );
+  await prepareMessages(database);
+  return database;
+}
+
+async function prepareMessages(database: PlatformDatabase): Promise<void> {
+  await database.execAsync(`
+        create table if not exists scenario_dialogue_messages (
       id text primary key not null,
       conversation_id text not null references scenario_dialogue_conversations (id) on delete cascade,
       user_id text not null,
