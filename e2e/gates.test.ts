@@ -42,3 +42,17 @@ test('a new version can be put off until the next start, unless it is required',
   await page.keyboard.press('Escape');
   await expect(offer).toBeVisible();
 });
+
+test('a new version that maintenance kept from being known is offered after its end', async ({
+  page,
+  server,
+}) => {
+  server.world.system.releaseVersion('99.0.0');
+  server.world.system.startMaintenance('18:00 恢复。');
+  await agreeAtFirstStart(page);
+  const notice = page.getByRole('dialog', { name: '系统维护中' });
+  await expect(notice).toBeVisible();
+  server.world.system.endMaintenance();
+  await notice.getByRole('button', { name: '重新检测' }).click();
+  await expect(page.getByRole('dialog', { name: 'App 版本更新' })).toBeVisible();
+});

@@ -36,7 +36,8 @@ for (let part = 0; part < PARTS; part++) {
     server,
   }) => {
     await startAndAgree(page);
-    await signInAsNewLearner(page, server);
+    const learner = await signInAsNewLearner(page, server);
+    server.world.account.invitations.recordMany(learner, 1);
     await page.addInitScript((source) => {
       const pattern = new RegExp(source);
       const claims = new Set<string>();

@@ -40,6 +40,8 @@ export function isToldElsewhere(failure: unknown): boolean {
  * connections and answers name themselves in English, and look-ups by their operation, all for developers.
  */
 export function readLearnerMessage(failure: unknown): string | undefined {
+  // Its dialog tells of a maintenance as long as that lasts; a page would go on telling of it.
+  if (isSystemMaintenanceApiError(failure)) return undefined;
   const { message, status } = (failure ?? {}) as { message?: unknown; status?: unknown };
   if (typeof message !== 'string') return undefined;
   const isFromServer = typeof status === 'number' && status > 0 && !/^\w+_failed:\d+$/.test(message);

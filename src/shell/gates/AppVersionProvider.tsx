@@ -1,12 +1,12 @@
 import Constants from 'expo-constants';
-import { useEffect, useReducer, type ReactNode } from 'react';
+import { useEffect, useReducer, useState, type ReactNode } from 'react';
 import { Linking, Platform } from 'react-native';
 import { AppVersionDialog } from './AppVersionDialog';
 import { appVersionReducer, initialAppVersionState } from './appVersionState';
 import { decideAppVersionUpdate, fetchAppVersionStatus } from './appVersionStatus';
 import { useSystemMaintenanceActive, useSystemMaintenanceReady } from './SystemMaintenanceProvider';
 
-/** Offers a newer version over whatever is on the screen; asks for it once per start. */
+/** Offers a newer version over whatever is on the screen; learns of it once per start. */
 export function AppVersionProvider({ children }: { children: ReactNode }) {
   const isMaintenanceActive = useSystemMaintenanceActive();
   const isMaintenanceReady = useSystemMaintenanceReady();
@@ -15,13 +15,18 @@ export function AppVersionProvider({ children }: { children: ReactNode }) {
     initialAppVersionState,
   );
 
+  const [isChecked, setIsChecked] = useState(false);
   useEffect(() => {
+    // A check that the maintenance has refused is made after its end.
+    if (isChecked || isMaintenanceActive) return;
     const controller = new AbortController();
     findAppVersionUpdate(controller.signal).then((found) => {
-      if (!controller.signal.aborted) dispatch({ type: 'checked', update: found });
+      if (controller.signal.aborted || found === undefined) return;
+      setIsChecked(true);
+      dispatch({ type: 'checked', update: found });
     });
     return () => controller.abort();
-  }, []);
+  }, [isChecked, isMaintenanceActive]);
 
   const openDownload = async () => {
     if (!update || opening) return;
@@ -53,13 +58,13 @@ export function AppVersionProvider({ children }: { children: ReactNode }) {
   );
 }
 
-/** A check that fails offers nothing: it must not stand in anyone's way. */
+/** Undefined when the check has failed. It offers nothing then: it must not stand in anyone's way. */
 async function findAppVersionUpdate(signal: AbortSignal) {
   const installedVersion = Constants.expoConfig?.version;
   if (!installedVersion) return null;
   try {
     return decideAppVersionUpdate(await fetchAppVersionStatus(signal), installedVersion, Platform.OS);
   } catch {
-    return null;
+    return undefined;
   }
 }
