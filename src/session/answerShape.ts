@@ -62,26 +62,26 @@ type Presence<Fields, Name extends keyof Fields, Kind> = string extends Name
     ? Name
     : never;
 
-/** A part that may be missing, with what stands in its place. */
+/** A part that may be missing, with what stands in its place: another one each time, since answers may be changed. */
 export class OptionalPart<Value = unknown> {
   constructor(
     readonly shape: AnswerShape<Value>,
-    readonly substitute: Value | undefined,
+    readonly createSubstitute: () => Value | undefined,
   ) {}
 }
 
 export function optional<Value>(shape: NoInfer<AnswerShape<Value>>): OptionalPart<Value> {
-  return new OptionalPart<Value>(shape, undefined);
+  return new OptionalPart<Value>(shape, () => undefined);
 }
 
 export function orEmpty<Value>(shape: NoInfer<AnswerShape<Value>>): OptionalPart<Value> {
-  const substitute = getEmpty(shape) as Value | undefined;
-  if (substitute === undefined) throw new Error('What has parts that it needs is never empty.');
-  return new OptionalPart<Value>(shape, substitute);
+  const createEmpty = () => getEmpty(shape) as Value | undefined;
+  if (createEmpty() === undefined) throw new Error('What has parts that it needs is never empty.');
+  return new OptionalPart<Value>(shape, createEmpty);
 }
 
 export function orElse<Value extends string | number | boolean>(value: Value): OptionalPart<Value> {
-  return new OptionalPart<Value>(value as unknown as AnswerShape<Value>, value);
+  return new OptionalPart<Value>(value as unknown as AnswerShape<Value>, () => value);
 }
 
 /** For lists in which the place means something, such as the cells of a table: a broken entry becomes an empty one. */
@@ -113,7 +113,7 @@ export function readShape<Value>(value: unknown, shape: AnswerShape<Value>): Val
 function readAny(value: unknown, shape: unknown): unknown {
   if (typeof shape === 'function') return shape(value);
   if (Array.isArray(shape)) return readList(value, shape[0]);
-  if (typeof shape === 'object') return isRecord(value) ? readRecord(value, shape ?? {}) : undefined;
+  if (isRecord(shape)) return isRecord(value) ? readRecord(value, shape) : undefined;
   return typeof value === typeof shape ? value : undefined;
 }
 
@@ -124,22 +124,24 @@ function readList(value: unknown, item: unknown): unknown[] | undefined {
   return entries.length > 0 || value.length === 0 ? entries : undefined;
 }
 
-function readRecord(record: Record<string, unknown>, shape: object): object | undefined {
+function readRecord(record: Record<string, unknown>, shape: Record<string, unknown>): object | undefined {
   const whole = { ...record };
-  for (const [name, part] of Object.entries(shape)) {
+  for (const name in shape) {
+    const part: unknown = shape[name];
     const isOptional = part instanceof OptionalPart;
-    const value = readAny(record[name], isOptional ? part.shape : part);
+    const value = isOptional
+      ? (readAny(record[name], part.shape) ?? part.createSubstitute())
+      : readAny(record[name], part);
     if (value !== undefined) whole[name] = value;
-    else if (!isOptional) return undefined;
-    else if (part.substitute !== undefined) whole[name] = part.substitute;
-    else delete whole[name];
+    else if (isOptional) delete whole[name];
+    else return undefined;
   }
   return whole;
 }
 
 function getEmpty(shape: unknown): unknown {
   if (Array.isArray(shape)) return [];
-  if (typeof shape === 'object') return readRecord({}, shape ?? {});
+  if (isRecord(shape)) return readRecord({}, shape);
   return { string: '', number: 0, boolean: false }[typeof shape as string];
 }
 
@@ -148,9 +150,9 @@ export function dropNulls(value: unknown): unknown {
   if (Array.isArray(value)) {
     value.forEach((entry, place) => (value[place] = dropNulls(entry)));
   } else if (isRecord(value)) {
-    for (const [name, part] of Object.entries(value)) {
-      if (part === null) delete value[name];
-      else dropNulls(part);
+    for (const name in value) {
+      if (value[name] === null) delete value[name];
+      else if (typeof value[name] === 'object') dropNulls(value[name]);
     }
   }
   return value ?? undefined;
