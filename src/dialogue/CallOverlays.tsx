@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.94)',
   },
   hintText: { ...typography.label, fontWeight: '700', color: colors.espressoSoft },
-  cancellingHint: { borderColor: 'rgba(159,52,46,0.34)', backgroundColor: '#f8eae8' },
+  cancellingHint: { borderColor: colors.dangerLine, backgroundColor: colors.dangerMist },
   cancellingHintText: { color: colors.danger },
   notice: {
     alignItems: 'center',

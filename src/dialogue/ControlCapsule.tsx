@@ -4,7 +4,7 @@ import { type ReactNode, useEffect } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 
 const CAPSULE_HEIGHT = 72;
@@ -174,7 +174,7 @@ const styles = StyleSheet.create({
   },
   endLabel: { ...typography.label, fontWeight: '700', color: colors.espresso },
   disabled: { opacity: 0.52 },
-  pressed: { transform: [{ scale: 0.96 }] },
+  pressed: pressedLooks.shrunk,
   waveform: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -9,8 +9,9 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { tokenizeRussianText } from '@/contracts';
 import { useDictionaryDetailSheet } from '@/dictionary';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { canEvaluateScenarioDialogueGrammar, type ScenarioDialogueMessage } from './dialogueMessages';
 import type { ScenarioDialogueGrammarEvaluation } from './dialogueRecords';
@@ -140,15 +141,15 @@ function TranslationPanel({ translation, onClose }: TranslationPanelProps) {
         <StaticSelectableText text={translation.answer} style={styles.translatedText} />
       )}
       {translation.status === 'error' && <Text style={styles.translationFailure}>{translation.message}</Text>}
-      <Pressable
-        role="button"
-        aria-label="关闭译文"
-        hitSlop={8}
+      <IconButton
+        look="faint"
+        size={28}
+        glyph={X}
+        icon={{ size: 16 }}
+        label="关闭译文"
+        style={styles.closeTranslation}
         onPress={onClose}
-        style={({ pressed }) => [styles.closeTranslation, pressed && styles.pressed]}
-      >
-        <Icon glyph={X} size={16} color={colors.espressoSoft} />
-      </Pressable>
+      />
     </View>
   );
 }
@@ -251,15 +252,7 @@ const styles = StyleSheet.create({
   translatingText: { ...typography.meta, color: colors.espressoSoft },
   translatedText: { ...typography.body, color: colors.espresso },
   translationFailure: { ...typography.label, color: colors.danger },
-  closeTranslation: {
-    position: 'absolute',
-    top: 4,
-    right: 4,
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 28,
-    height: 28,
-  },
+  closeTranslation: { position: 'absolute', top: 4, right: 4 },
   actions: { gap: 6 },
   roundButton: {
     alignItems: 'center',
@@ -274,7 +267,7 @@ const styles = StyleSheet.create({
   },
   tinted: { backgroundColor: colors.greenSoft },
   filled: { borderColor: colors.greenQuiet, backgroundColor: colors.greenQuiet },
-  pressed: { opacity: 0.72 },
+  pressed: pressedLooks.faded,
   avatarColumn: { alignItems: 'center', gap: 6, width: AVATAR_SIZE },
   avatar: {
     alignItems: 'center',

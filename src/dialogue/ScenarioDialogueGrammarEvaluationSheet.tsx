@@ -111,7 +111,7 @@ const styles = StyleSheet.create({
   source: { ...typography.label, color: colors.espressoSoft },
   panel: { gap: 2, padding: 12, borderWidth: 1, borderRadius: radii.card },
   finePanel: { borderColor: 'rgba(0,117,74,0.22)', backgroundColor: 'rgba(0,117,74,0.07)' },
-  wantingPanel: { borderColor: 'rgba(159,52,46,0.22)', backgroundColor: 'rgba(159,52,46,0.06)' },
+  wantingPanel: { borderColor: colors.dangerLine, backgroundColor: colors.dangerWash },
   sectionTitle: { fontSize: 11, lineHeight: 16, fontWeight: '900', color: colors.greenHouse },
   russian: { ...typography.label, fontWeight: '700', color: colors.espresso },
   text: { ...typography.meta, fontWeight: '600', color: colors.espressoSoft },

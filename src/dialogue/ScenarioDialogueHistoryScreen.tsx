@@ -12,7 +12,7 @@ import {
   listConversations,
   type ScenarioDialogueConversationSummary,
 } from '@/storage/scenarioDialogueHistory';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
@@ -238,7 +238,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.sheet,
     backgroundColor: colors.greenHouse,
   },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   newIcon: {
     alignItems: 'center',
     justifyContent: 'center',

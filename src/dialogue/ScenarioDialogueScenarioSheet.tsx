@@ -6,7 +6,7 @@ import TrainFront from 'lucide-react-native/icons/train-front';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: spacing.page },
   card: { ...cardFrame, width: '48%', gap: spacing.inline, padding: spacing.page, borderRadius: radii.sheet },
   selectedCard: { borderColor: colors.greenQuiet },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   tile: {
     alignItems: 'center',
     justifyContent: 'center',

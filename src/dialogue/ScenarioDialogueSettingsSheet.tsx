@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { ScenarioDialogueVoiceOption } from '@/contracts';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { SCENARIO_DIALOGUE_PLAYBACK_RATE_OPTIONS } from './dialogueSettings';
@@ -96,7 +96,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
   },
   selectedChip: { borderColor: colors.greenQuiet, backgroundColor: colors.greenMist },
-  pressed: { transform: [{ scale: 0.97 }] },
+  pressed: pressedLooks.sunk,
   label: { ...typography.body, fontWeight: '600', color: colors.espresso },
   selectedLabel: { color: colors.greenQuiet },
 });

@@ -106,6 +106,11 @@ export const iconButtonLooks = {
     ground: { backgroundColor: colors.foam, borderColor: colors.clayLine, borderWidth: 1 },
     icon: colors.greenQuiet,
   },
+  /** An outlined one that is chosen, or at work. */
+  chosen: {
+    ground: { backgroundColor: colors.greenMist, borderColor: colors.greenSoft, borderWidth: 1 },
+    icon: colors.greenHouse,
+  },
   danger: { ground: { backgroundColor: colors.dangerWash }, icon: colors.danger },
   /** Over pictures and dark green. */
   light: { ground: { backgroundColor: 'rgba(255,255,255,0.16)' }, icon: colors.foam },
