@@ -1,8 +1,8 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
-import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 import { cardFrame } from '@/ui/pageStyles';
 import type { AiDubbingDialogueLine, AiDubbingVoice } from './aiDubbingRecords';
 import { VoiceSelect } from './VoiceSelect';
@@ -42,15 +42,13 @@ export function DialogueLineCard({
           options={options}
           onChange={onChangeVoice}
         />
-        <Pressable
-          role="button"
-          aria-label="删除台词"
+        <IconButton
+          glyph={Trash2}
+          icon={{ size: 19, color: colors.danger }}
+          label="删除台词"
           disabled={!removable}
           onPress={onRemove}
-          style={({ pressed }) => [styles.remove, pressed && styles.pressed, !removable && styles.disabled]}
-        >
-          <Icon glyph={Trash2} size={19} color={colors.danger} />
-        </Pressable>
+        />
       </View>
       <TextInput
         multiline
@@ -77,15 +75,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
   },
   number: { ...typography.label, color: colors.foam, fontWeight: '700' },
-  remove: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    borderRadius: radii.full,
-  },
-  pressed: { opacity: 0.6 },
-  disabled: { opacity: 0.35 },
   input: {
     minHeight: 74,
     padding: spacing.inline,

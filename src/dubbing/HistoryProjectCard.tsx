@@ -5,8 +5,9 @@ import Play from 'lucide-react-native/icons/play';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { AiDubbingLocalHistoryRecord } from '@/storage/aiDubbingLocalHistory';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { cardFrame } from '@/ui/pageStyles';
 
 type RecordAction = (record: AiDubbingLocalHistoryRecord) => void;
@@ -47,7 +48,7 @@ export function HistoryProjectCard({
         style={({ pressed }) => [
           styles.emblem,
           isDialogue && styles.dialogueEmblem,
-          pressed && styles.pressedEmblem,
+          pressed && styles.pressed,
         ]}
       >
         {isRestoring ? (
@@ -98,20 +99,14 @@ type IconActionButtonProps = {
 
 function IconActionButton({ icon, label, isMarked, disabled, onPress }: IconActionButtonProps) {
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
+    <IconButton
+      look={isMarked ? 'marked' : 'bare'}
+      glyph={icon}
+      icon={{ size: 19 }}
+      label={label}
       disabled={disabled}
       onPress={onPress}
-      style={({ pressed }) => [styles.action, disabled && styles.disabled, pressed && styles.pressed]}
-    >
-      <Icon
-        glyph={icon}
-        size={19}
-        color={isMarked ? colors.gold : colors.greenHouse}
-        fill={isMarked ? colors.gold : 'none'}
-      />
-    </Pressable>
+    />
   );
 }
 
@@ -136,18 +131,9 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
   },
   dialogueEmblem: { backgroundColor: colors.greenHouse },
-  pressedEmblem: { opacity: 0.6 },
+  pressed: pressedLooks.faded,
   texts: { flexBasis: 120, flexGrow: 1, flexShrink: 1, marginLeft: spacing.group },
   title: { ...typography.cardTitle, color: colors.greenHouse, fontWeight: '700' },
   status: { ...typography.meta, color: colors.espressoSoft },
   actions: { flexDirection: 'row' },
-  action: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    borderRadius: radii.full,
-  },
-  disabled: { opacity: 0.3 },
-  pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.96 }] },
 });

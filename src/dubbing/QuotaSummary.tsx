@@ -39,7 +39,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
     borderWidth: 1,
   },
-  overRow: { backgroundColor: '#f8e9e7', borderColor: colors.danger },
+  overRow: { backgroundColor: colors.dangerMist, borderColor: colors.danger },
   text: {
     ...typography.label,
     color: colors.espressoSoft,

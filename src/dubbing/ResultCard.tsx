@@ -3,7 +3,7 @@ import Download from 'lucide-react-native/icons/download';
 import Play from 'lucide-react-native/icons/play';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
@@ -119,6 +119,6 @@ const styles = StyleSheet.create({
   light: { backgroundColor: colors.greenSoft },
   dark: { backgroundColor: colors.greenHouse },
   disabled: { opacity: 0.45 },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   actionLabel: { ...typography.body, fontWeight: '700' },
 });

@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import { AI_DUBBING_PAUSE_OPTIONS_MS, AI_DUBBING_RATE_OPTIONS, getNextOption } from './dubbingDraft';
@@ -62,7 +62,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.card,
     paddingVertical: spacing.group,
   },
-  pressed: { opacity: 0.6 },
+  pressed: pressedLooks.faded,
   label: { ...typography.label, color: colors.greenHouse, fontWeight: '700' },
   pill: {
     flexDirection: 'row',

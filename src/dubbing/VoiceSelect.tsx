@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { ChoiceSheet } from '@/ui/ChoiceSheet';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import type { AiDubbingVoice } from './aiDubbingRecords';
@@ -71,5 +71,5 @@ const styles = StyleSheet.create({
   },
   voice: { ...typography.cardTitle, flex: 1, color: colors.greenHouse, fontWeight: '700' },
   compactVoice: { ...typography.body },
-  pressed: { opacity: 0.6 },
+  pressed: pressedLooks.faded,
 });
