@@ -1,5 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Heading } from '@/ui/Heading';
 import { cardFrame, pageStyles, wideColumn } from '@/ui/pageStyles';
@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
   },
   pillLabel: { ...typography.label, fontWeight: '600', color: colors.greenQuiet },
-  pressed: { transform: [{ scale: 0.96 }] },
+  pressed: pressedLooks.shrunk,
   hero: {
     gap: spacing.group,
     padding: spacing.section,

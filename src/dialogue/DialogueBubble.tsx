@@ -5,11 +5,10 @@ import SpellCheck from 'lucide-react-native/icons/spell-check';
 import UserRound from 'lucide-react-native/icons/user-round';
 import Volume2 from 'lucide-react-native/icons/volume-2';
 import X from 'lucide-react-native/icons/x';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { tokenizeRussianText } from '@/contracts';
 import { useDictionaryDetailSheet } from '@/dictionary';
-import { describeSelection } from '@/ui/describeSelection';
-import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
@@ -45,7 +44,6 @@ function UserBubble({ message, evaluation, onEvaluate }: DialogueBubbleProps) {
           label={evaluation ? EVALUATION_LABELS[evaluation.status] : '语法评估'}
           glyph={SpellCheck}
           isLoading={evaluation?.status === 'loading'}
-          disabled={evaluation?.status === 'loading'}
           onPress={() => onEvaluate(message)}
         />
       )}
@@ -99,6 +97,7 @@ function PartnerBubble({
             glyph={Languages}
             isLoading={translation?.status === 'loading'}
             isTinted={translation?.status === 'success'}
+            isPressableWhileBusy
             onPress={() => onTranslate(message)}
           />
         )}
@@ -162,33 +161,29 @@ type RoundButtonProps = {
   isFilled?: boolean;
   /** Its work is done, and can be looked at again. */
   isTinted?: boolean;
-  disabled?: boolean;
+  /** A press still counts while it loads. */
+  isPressableWhileBusy?: boolean;
   onPress: () => void;
 };
 
-function RoundButton({ label, glyph, isLoading, isFilled, isTinted, disabled, onPress }: RoundButtonProps) {
+function RoundButton({
+  isLoading = false,
+  isFilled,
+  isTinted,
+  isPressableWhileBusy = false,
+  ...button
+}: RoundButtonProps) {
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      aria-busy={isLoading}
-      {...(isFilled !== undefined && describeSelection(isFilled))}
-      disabled={disabled}
-      hitSlop={2}
-      onPress={onPress}
-      style={({ pressed }) => [
-        styles.roundButton,
-        (isTinted || disabled) && styles.tinted,
-        isFilled && styles.filled,
-        pressed && styles.pressed,
-      ]}
-    >
-      {isLoading ? (
-        <ActivityIndicator size="small" color={colors.greenQuiet} />
-      ) : (
-        <Icon glyph={glyph} size={19} color={isFilled ? colors.foam : colors.greenQuiet} />
-      )}
-    </Pressable>
+    <IconButton
+      {...button}
+      look={isFilled ? 'filled' : 'outlined'}
+      size={40}
+      icon={{ size: 19 }}
+      isBusy={isLoading}
+      isPressableWhileBusy={isPressableWhileBusy}
+      isActive={isFilled}
+      style={[styles.roundButton, (isTinted || (isLoading && !isPressableWhileBusy)) && styles.tinted]}
+    />
   );
 }
 
@@ -254,20 +249,8 @@ const styles = StyleSheet.create({
   translationFailure: { ...typography.label, color: colors.danger },
   closeTranslation: { position: 'absolute', top: 4, right: 4 },
   actions: { gap: 6 },
-  roundButton: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 40,
-    height: 40,
-    borderWidth: 1,
-    borderColor: 'rgba(0,117,74,0.16)',
-    borderRadius: radii.full,
-    backgroundColor: colors.foam,
-    ...shadows.card,
-  },
+  roundButton: { borderWidth: 1, borderColor: 'rgba(0,117,74,0.16)', ...shadows.card },
   tinted: { backgroundColor: colors.greenSoft },
-  filled: { borderColor: colors.greenQuiet, backgroundColor: colors.greenQuiet },
-  pressed: pressedLooks.faded,
   avatarColumn: { alignItems: 'center', gap: 6, width: AVATAR_SIZE },
   avatar: {
     alignItems: 'center',

@@ -1,5 +1,5 @@
 import { Image, Pressable, StyleSheet, Text, View, type ViewProps } from 'react-native';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import type { HomeToolEntry } from '@/ui/toolCatalogue';
 import { toolPictures } from './toolPictures';
@@ -53,7 +53,7 @@ const styles = StyleSheet.create({
   },
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: spacing.page },
   tile: { alignItems: 'center', gap: spacing.group, width: '25%', paddingHorizontal: 2 },
-  pressed: { transform: [{ scale: 0.94 }] },
+  pressed: pressedLooks.shrunk,
   picture: { width: 56, height: 56 },
   label: { ...typography.label, color: colors.espresso, fontWeight: '500', textAlign: 'center' },
 });

@@ -22,8 +22,10 @@ export type IconButtonProps = {
   size?: number;
   /** How the glyph is drawn, where that isn't left to the look. */
   icon?: Omit<ComponentProps<typeof Icon>, 'glyph'>;
-  /** Takes no presses and shows a spinner. */
+  /** Shows a spinner, and as a rule takes no presses. */
   isBusy?: boolean;
+  /** They stop what it waits for, or show it. */
+  isPressableWhileBusy?: boolean;
   /** For a button that stands for something: tells screen readers whether it is so, as its look does others. */
   isActive?: boolean;
   disabled?: boolean;
@@ -42,6 +44,7 @@ export function IconButton({
   size = controlSizes.primary,
   icon,
   isBusy = false,
+  isPressableWhileBusy = false,
   isActive,
   disabled = false,
   hitSlop = Math.max(0, (controlSizes.primary - size) / 2),
@@ -57,7 +60,7 @@ export function IconButton({
       aria-label={label}
       aria-busy={isBusy}
       {...(isActive !== undefined && describeSelection(isActive))}
-      disabled={disabled || isBusy}
+      disabled={disabled || (isBusy && !isPressableWhileBusy)}
       hitSlop={hitSlop}
       onPress={onPress}
       style={({ pressed }) => [

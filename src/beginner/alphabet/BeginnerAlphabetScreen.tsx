@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
-import { colors, controlSizes, spacing } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, spacing } from '@/ui/designTokens';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { cardFrame } from '@/ui/pageStyles';
 import { SkeletonBlock } from '@/ui/SkeletonBlock';
@@ -99,7 +99,7 @@ const getRowWidth = (tileSize: number) => COLUMNS * tileSize + (COLUMNS - 1) * s
 const styles = StyleSheet.create({
   row: { gap: spacing.group, marginBottom: spacing.group, alignSelf: 'center' },
   tile: { ...cardFrame, alignItems: 'center', justifyContent: 'center' },
-  pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.96 }] },
+  pressed: pressedLooks.shrunk,
   letter: { fontWeight: '700', color: colors.greenHouse },
   skeleton: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.group, alignSelf: 'center' },
 });

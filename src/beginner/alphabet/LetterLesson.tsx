@@ -1,16 +1,16 @@
 import Mic from 'lucide-react-native/icons/mic';
 import { type ReactNode, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { FollowReadingEvaluationSheet } from '@/reading';
 import { useAsker } from '@/session/asker';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Heading } from '@/ui/Heading';
-import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { cardFrame, wideColumn } from '@/ui/pageStyles';
 import { AudioIconButton } from '../AudioIconButton';
 import type { BeginnerAlphabetLetter } from '../beginnerVillageRecords';
@@ -81,23 +81,16 @@ export function LetterLesson({ letter, releaseId }: LetterLessonProps) {
                   trackId={exampleTrackId}
                   disabled={!hasExample}
                 />
-                <Pressable
-                  role="button"
-                  aria-label={`跟读例词 ${exampleText}`}
-                  aria-disabled={!hasExample}
+                <IconButton
+                  look="filled"
+                  glyph={Mic}
+                  label={`跟读例词 ${exampleText}`}
                   disabled={!hasExample}
                   onPress={() => {
                     void player.pause();
                     setIsFollowReading(true);
                   }}
-                  style={({ pressed }) => [
-                    styles.microphone,
-                    !hasExample && styles.disabled,
-                    pressed && styles.pressed,
-                  ]}
-                >
-                  <Icon glyph={Mic} size={20} color={colors.foam} />
-                </Pressable>
+                />
               </View>
             </DetailSection>
           )}
@@ -185,14 +178,4 @@ const styles = StyleSheet.create({
   example: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },
   word: { fontSize: 24, lineHeight: 32, fontWeight: '700', color: colors.greenHouse },
   meaning: { ...typography.body, color: colors.espressoSoft },
-  microphone: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    borderRadius: radii.full,
-    backgroundColor: colors.greenQuiet,
-  },
-  disabled: { opacity: 0.4 },
-  pressed: { transform: [{ scale: 0.95 }] },
 });

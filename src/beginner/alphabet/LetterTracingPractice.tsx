@@ -2,7 +2,7 @@ import { memo, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Svg, { Path, Polyline } from 'react-native-svg';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
 import { buildGlyphPath, LETTER_TRACING_BOX_SIZE, RUSSIAN_LETTER_GLYPHS } from './letterGlyphs';
 import { beginStrokes, extendStrokes, type TracingPoint, type TracingStroke } from './tracingStrokes';
@@ -137,7 +137,7 @@ const styles = StyleSheet.create({
   selectedForm: { color: colors.foam },
   clear: { ...typography.body, fontWeight: '600', color: colors.greenHouse },
   disabled: { opacity: 0.38 },
-  pressed: { backgroundColor: colors.greenMist },
+  pressed: pressedLooks.tinted,
   pad: { ...cardFrame, width: '100%', aspectRatio: 1, overflow: 'hidden' },
   drawing: { pointerEvents: 'none' },
 });

@@ -3,9 +3,9 @@ import Play from 'lucide-react-native/icons/play';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
-import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { cardFrame, wideColumn } from '@/ui/pageStyles';
 import type { BeginnerPhonicsItem } from '../beginnerVillageRecords';
 import { PHONICS_COLUMNS, type PhonicsPlaybackUnit } from './phonicsPlayback';
@@ -61,16 +61,14 @@ export const PhonicsRow = memo(function PhonicsRow({
         <FittedText minimumFontScale={0.6} style={styles.phonetic}>
           {phoneticText}
         </FittedText>
-        <Pressable
-          role="button"
-          aria-label={isRunning ? '暂停拼读' : '从当前高亮单词播放拼读'}
-          aria-disabled={isSilent}
+        <IconButton
+          look="filled"
+          glyph={isRunning ? Pause : Play}
+          icon={{ size: 18, fill: colors.foam }}
+          label={isRunning ? '暂停拼读' : '从当前高亮单词播放拼读'}
           disabled={isSilent}
           onPress={() => (isRunning ? onPause() : onPlayRow(units))}
-          style={({ pressed }) => [styles.play, isSilent && styles.disabled, pressed && styles.pressed]}
-        >
-          <Icon glyph={isRunning ? Pause : Play} size={18} color={colors.foam} fill={colors.foam} />
-        </Pressable>
+        />
       </View>
       {PHONICS_COLUMNS.map(({ group, title }) => (
         <View key={group} role="group" aria-label={title} style={styles.column}>
@@ -141,14 +139,6 @@ const styles = StyleSheet.create({
   },
   letter: { fontSize: 22, lineHeight: 28, fontWeight: '700', color: colors.greenHouse },
   phonetic: { ...typography.meta, color: colors.espressoSoft },
-  play: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    borderRadius: radii.full,
-    backgroundColor: colors.greenQuiet,
-  },
   column: { flex: 1, minWidth: 0, gap: 6 },
   chip: {
     alignItems: 'center',
@@ -162,5 +152,5 @@ const styles = StyleSheet.create({
   unit: { fontSize: 15, lineHeight: 21, fontWeight: '600', color: colors.greenHouse, textAlign: 'center' },
   highlightedUnit: { color: colors.foam },
   disabled: { opacity: 0.4 },
-  pressed: { transform: [{ scale: 0.96 }] },
+  pressed: pressedLooks.shrunk,
 });

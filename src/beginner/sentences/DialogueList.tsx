@@ -7,7 +7,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { useAppRouter, useIsScreenInFront } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { CatalogHeader } from '@/ui/CatalogHeader';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { HeaderQuickActions } from '@/ui/HeaderQuickActions';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
@@ -143,7 +143,7 @@ function DialogueRow({
 
 const styles = StyleSheet.create({
   row: { minHeight: 72 },
-  pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.99 }] },
+  pressed: pressedLooks.tintedCard,
   badge: {
     alignItems: 'center',
     justifyContent: 'center',

@@ -7,9 +7,10 @@ import type { LucideIcon } from 'lucide-react-native';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { stripRussianStressMarks } from '@/contracts';
 import { TappableRussianText, useDictionaryDetailSheet } from '@/dictionary';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { cardFrame } from '@/ui/pageStyles';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import type { BeginnerUtterance } from '../beginnerVillageRecords';
@@ -64,21 +65,15 @@ export function SentenceCard({
         <FavoriteButton {...favorite} russianText={russianText} />
       </View>
       <View style={styles.actions}>
-        <Pressable
-          role="button"
-          aria-label={isPlaying ? '暂停' : '播放'}
-          aria-busy={isLoading}
-          aria-disabled={!audioUrl}
+        <IconButton
+          look="filled"
+          glyph={isPlaying ? Pause : Volume2}
+          label={isPlaying ? '暂停' : '播放'}
+          isBusy={isLoading}
+          isPressableWhileBusy
           disabled={!audioUrl}
           onPress={onTogglePlayback}
-          style={({ pressed }) => [styles.play, !audioUrl && styles.disabled, pressed && styles.pressed]}
-        >
-          {isLoading ? (
-            <ActivityIndicator size="small" color={colors.foam} />
-          ) : (
-            <Icon glyph={isPlaying ? Pause : Volume2} size={20} color={colors.foam} />
-          )}
-        </Pressable>
+        />
         <SmallButton label="跟读" glyph={Mic} onPress={onFollowRead} />
         <SmallButton
           label={ownRecording.isPlaying ? '暂停录音' : '我的录音'}
@@ -99,25 +94,17 @@ function FavoriteButton({
   isChanging,
   onPress,
 }: FavoriteButtonProps & { russianText: string }) {
-  const isDisabled = !isKnown || isChanging;
   return (
-    <Pressable
-      role="button"
-      aria-label={`${isFavorite ? '取消收藏' : '收藏'} ${russianText}`}
-      aria-busy={isChanging}
-      aria-disabled={isDisabled}
-      disabled={isDisabled}
+    <IconButton
+      look={isFavorite ? 'marked' : 'bare'}
+      glyph={Bookmark}
+      icon={{ size: 21 }}
+      label={`${isFavorite ? '取消收藏' : '收藏'} ${russianText}`}
+      isBusy={isChanging}
+      disabled={!isKnown}
+      style={styles.favorite}
       onPress={onPress}
-      style={({ pressed }) => [styles.favorite, !isKnown && styles.disabled, pressed && styles.pressed]}
-    >
-      {isChanging ? (
-        <ActivityIndicator size="small" color={colors.gold} />
-      ) : isFavorite ? (
-        <Icon glyph={Bookmark} size={21} color={colors.gold} fill={colors.gold} />
-      ) : (
-        <Icon glyph={Bookmark} size={21} color={colors.greenHouse} />
-      )}
-    </Pressable>
+    />
   );
 }
 
@@ -177,25 +164,9 @@ const styles = StyleSheet.create({
   russian: { fontSize: 19, lineHeight: 28, fontWeight: '600', color: colors.greenHouse },
   chinese: { ...typography.body, color: colors.espressoSoft },
   topic: { ...typography.meta, color: colors.greenQuiet },
-  favorite: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    // The glyph ends where the card's content ends, beside the first line.
-    marginTop: -8,
-    marginRight: -11,
-    borderRadius: radii.full,
-  },
+  // The glyph ends where the card's content ends, beside the first line.
+  favorite: { marginTop: -8, marginRight: -11 },
   actions: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
-  play: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    borderRadius: radii.full,
-    backgroundColor: colors.greenQuiet,
-  },
   small: {
     flex: 1,
     flexDirection: 'row',
@@ -208,6 +179,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenMist,
   },
   smallLabel: { ...typography.label, flexShrink: 1, fontWeight: '600', color: colors.greenHouse },
-  disabled: { opacity: 0.4 },
-  pressed: { transform: [{ scale: 0.96 }] },
+  pressed: pressedLooks.shrunk,
 });

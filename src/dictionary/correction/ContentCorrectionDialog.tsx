@@ -11,7 +11,7 @@ import {
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { CONTENT_CORRECTION_DETAIL_LIMIT } from './contentCorrections';
 
@@ -177,7 +177,7 @@ const styles = StyleSheet.create({
   chipLabel: { ...typography.body, color: colors.espresso },
   selectedChipLabel: { color: colors.greenDeep, fontWeight: '700' },
   disabled: { opacity: 0.58 },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   input: {
     minHeight: 132,
     padding: spacing.card,

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import type { DictionaryDetailTarget } from './dictionaryDetailSheet';
 
@@ -62,6 +62,6 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
     backgroundColor: colors.foam,
   },
-  pressed: { backgroundColor: colors.greenMist },
+  pressed: pressedLooks.tinted,
   label: { fontSize: 20, lineHeight: 28, fontWeight: '800', color: colors.greenDeep },
 });

@@ -1,7 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import type { GrammarGuidePointEntry } from './grammarGuideRecords';
 import type { GrammarCompactRowContent } from './grammarLists';
@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
     minHeight: 54,
     padding: spacing.group,
   },
-  pressed: { backgroundColor: colors.greenWash },
+  pressed: pressedLooks.tinted,
   badge: {
     alignItems: 'center',
     minWidth: 38,

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarCategory, GrammarGuidePointList } from './grammarGuideRecords';
 import { countChapters, type GrammarFilter } from './grammarLists';
@@ -60,7 +60,7 @@ const styles = StyleSheet.create({
     ...cardFrame,
   },
   tab: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 2, paddingVertical: spacing.group },
-  pressed: { opacity: 0.7 },
+  pressed: pressedLooks.faded,
   label: { ...typography.body, fontWeight: '600', color: colors.espressoSoft },
   selectedLabel: { fontWeight: '700', color: colors.greenHouse },
   size: {

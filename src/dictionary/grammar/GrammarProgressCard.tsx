@@ -3,8 +3,9 @@ import LayoutGrid from 'lucide-react-native/icons/layout-grid';
 import List from 'lucide-react-native/icons/list';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { SkeletonBlock } from '@/ui/SkeletonBlock';
 import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarGuideProgress } from './grammarGuideRecords';
@@ -108,15 +109,16 @@ type DisplayModeButtonProps = {
 function DisplayModeButton({ displayMode, onChange }: DisplayModeButtonProps) {
   const isList = displayMode === 'list';
   return (
-    <Pressable
-      role="button"
-      aria-label={isList ? '切换到缩略显示' : '切换到列表显示'}
-      hitSlop={2}
+    <IconButton
+      look="outlined"
+      size={controlSizes.secondary}
+      glyph={isList ? LayoutGrid : List}
+      icon={{ size: 19, color: colors.greenHouse }}
+      label={isList ? '切换到缩略显示' : '切换到列表显示'}
+      style={styles.modeButton}
+      pressedLook={pressedLooks.dimmed}
       onPress={() => onChange(isList ? 'compact' : 'list')}
-      style={({ pressed }) => [styles.modeButton, pressed && styles.pressed]}
-    >
-      <Icon glyph={isList ? LayoutGrid : List} size={19} color={colors.greenHouse} />
-    </Pressable>
+    />
   );
 }
 
@@ -151,15 +153,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenMist,
   },
   overviewLabel: { ...typography.micro, fontWeight: '600', color: colors.greenHouse },
-  modeButton: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.secondary,
-    height: controlSizes.secondary,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.control,
-    backgroundColor: colors.foam,
-  },
-  pressed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
+  modeButton: { borderRadius: radii.control },
+  pressed: pressedLooks.dimmed,
 });

@@ -2,12 +2,10 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './grammarGuideRecords';
-
-const WRONG_FILL = '#f8e9e7';
 
 type GrammarQuestionCardProps = {
   question: GrammarGuideQuizQuestion;
@@ -50,7 +48,7 @@ export function GrammarQuestionCard({
 
 const OPTION_LOOKS = {
   correct: { line: colors.greenQuiet, fill: colors.greenMist, remark: '，正确答案' },
-  incorrect: { line: colors.danger, fill: WRONG_FILL, remark: '，答错了' },
+  incorrect: { line: colors.danger, fill: colors.dangerMist, remark: '，答错了' },
   selected: { line: colors.gold, fill: colors.goldLightest, remark: '' },
   none: { line: colors.clayLine, fill: colors.foam, remark: '' },
 } as const;
@@ -129,7 +127,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
   },
   disabled: { opacity: 0.92 },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   badge: {
     alignItems: 'center',
     justifyContent: 'center',
@@ -147,7 +145,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.card,
     backgroundColor: colors.greenMist,
   },
-  wrongResult: { backgroundColor: WRONG_FILL },
+  wrongResult: { backgroundColor: colors.dangerMist },
   resultHead: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.group },
   resultTitle: { ...typography.cardTitle, flex: 1, fontWeight: '700', color: colors.greenHouse },
   wrongResultTitle: { color: colors.danger },

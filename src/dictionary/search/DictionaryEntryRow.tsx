@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View, type PressableProps } from 'react-native';
-import { colors, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, spacing, typography } from '@/ui/designTokens';
 
 type DictionaryEntryRowProps = Pick<PressableProps, 'onPress' | 'onFocus' | 'onBlur'> & {
   title: string;
@@ -59,7 +59,7 @@ export function DictionaryEntryRow({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.card, paddingLeft: spacing.page },
-  pressed: { backgroundColor: colors.greenMist },
+  pressed: pressedLooks.tinted,
   content: {
     flex: 1,
     flexDirection: 'row',

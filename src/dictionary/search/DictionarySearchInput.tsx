@@ -2,11 +2,12 @@ import Camera from 'lucide-react-native/icons/camera';
 import Search from 'lucide-react-native/icons/search';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useRef, useState } from 'react';
-import { Platform, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import { Platform, StyleSheet, TextInput, View } from 'react-native';
 import { focusTextInput } from '@/platform/focusTextInput';
 import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHistory';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { DICTIONARY_SEARCH_MAX_LENGTH, limitDictionarySearchQuery } from './dictionaryQuery';
 import { DictionarySearchHistoryPanel } from './DictionarySearchHistoryPanel';
 
@@ -83,15 +84,15 @@ export function DictionarySearchInput({
     <View style={[styles.place, isHistoryShown && styles.raised]}>
       <View style={[styles.frame, look.frame]}>
         {onLeadingPress ? (
-          <Pressable
-            role="button"
-            aria-label={leadingLabel}
-            hitSlop={4}
+          <IconButton
+            look="soft"
+            size={36}
+            glyph={Camera}
+            icon={{ size: 22, color: colors.greenQuiet }}
+            label={leadingLabel}
+            style={styles.camera}
             onPress={onLeadingPress}
-            style={({ pressed }) => [styles.camera, pressed && styles.pressed]}
-          >
-            <Icon glyph={Camera} size={22} color={colors.greenQuiet} />
-          </Pressable>
+          />
         ) : (
           searchIconPosition === 'leading' && <SearchIcon />
         )}
@@ -124,18 +125,18 @@ export function DictionarySearchInput({
           style={styles.input}
         />
         {!isBlank && (
-          <Pressable
-            role="button"
-            aria-label="清空查询"
-            hitSlop={8}
+          <IconButton
+            look="soft"
+            glyph={X}
+            icon={{ size: 16 }}
+            label="清空查询"
+            hitSlop={9}
+            style={look.clear}
             onPress={() => {
               onInput('');
               input.current?.focus();
             }}
-            style={({ pressed }) => [styles.clear, look.clear, pressed && styles.pressed]}
-          >
-            <Icon glyph={X} size={16} color={colors.greenHouse} />
-          </Pressable>
+          />
         )}
         {isBlank && !onLeadingPress && searchIconPosition === 'trailing' && <SearchIcon />}
       </View>
@@ -189,15 +190,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
     backgroundColor: colors.foam,
   },
-  camera: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 36,
-    height: 36,
-    marginLeft: -spacing.group,
-    borderRadius: radii.full,
-    backgroundColor: colors.greenMist,
-  },
+  camera: { marginLeft: -spacing.group },
   input: {
     flex: 1,
     alignSelf: 'stretch',
@@ -207,24 +200,22 @@ const styles = StyleSheet.create({
     fontSize: 16,
     fontWeight: '500',
   },
-  clear: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.greenMist },
-  pressed: { opacity: 0.86, transform: [{ scale: 0.95 }] },
 });
 
 const LOOKS = {
   hero: {
     frame: { minHeight: 48, borderColor: colors.greenSoft, ...shadows.card },
-    clear: { width: 34, height: 26, borderRadius: radii.full },
+    clear: { width: 34, height: 26 },
     historyReachToLeft: 0,
   },
   compact: {
     frame: { minHeight: 60 },
-    clear: { width: 42, height: 42, borderRadius: radii.full },
+    clear: { width: 42, height: 42 },
     historyReachToLeft: 0,
   },
   dense: {
     frame: { minHeight: 52 },
-    clear: { width: 38, height: 38, borderRadius: radii.full },
+    clear: { width: 38, height: 38 },
     historyReachToLeft: 44,
   },
 } as const;

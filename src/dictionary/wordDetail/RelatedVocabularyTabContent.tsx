@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { useAppRouter } from '@/platform/router';
-import { colors, controlSizes } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks } from '@/ui/designTokens';
 import { SelectableBodyText } from '@/ui/StaticSelectableText';
 import { getPhraseDetailRoute } from '../search/dictionaryDestinations';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
@@ -184,7 +184,7 @@ const styles = StyleSheet.create({
   phraseTexts: { flex: 1, gap: 2 },
   phraseText: { fontSize: 18, lineHeight: 25, fontWeight: '700', color: colors.greenQuiet },
   phraseMeaning: { fontSize: 13, lineHeight: 19, color: colors.espressoSoft },
-  pressed: { opacity: 0.7 },
+  pressed: pressedLooks.faded,
   group: { gap: 8 },
   columnLabel: { fontSize: 12, lineHeight: 17, fontWeight: '900', color: colors.greenHouse },
   relationTarget: { justifyContent: 'center', minHeight: controlSizes.primary },

@@ -1,9 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
-import { describeSelection } from '@/ui/describeSelection';
-import { colors, radii } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { pressedLooks } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 
 type RoundIconButtonProps = {
   label: string;
@@ -26,42 +25,20 @@ export function RoundIconButton({
 }: RoundIconButtonProps) {
   const isDisabled = isBusy || !onPress;
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      aria-busy={isBusy}
-      {...(isActive !== undefined && describeSelection(isActive))}
+    <IconButton
+      look={isActive ? 'chosen' : 'outlined'}
+      size={36}
+      glyph={glyph}
+      icon={{ size: iconSize }}
+      label={label}
+      isBusy={isBusy}
+      isActive={isActive}
       disabled={isDisabled}
-      hitSlop={4}
+      style={isDisabled && styles.disabled}
+      pressedLook={pressedLooks.dimmed}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.button,
-        isActive && styles.active,
-        isDisabled && styles.disabled,
-        pressed && styles.pressed,
-      ]}
-    >
-      {isBusy ? (
-        <ActivityIndicator size="small" color={colors.greenQuiet} />
-      ) : (
-        <Icon glyph={glyph} size={iconSize} color={isActive ? colors.greenHouse : colors.greenQuiet} />
-      )}
-    </Pressable>
+    />
   );
 }
 
-const styles = StyleSheet.create({
-  button: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 36,
-    height: 36,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.full,
-    backgroundColor: colors.foam,
-  },
-  active: { borderColor: colors.greenSoft, backgroundColor: colors.greenMist },
-  disabled: { opacity: 0.72 },
-  pressed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
-});
+const styles = StyleSheet.create({ disabled: { opacity: 0.72 } });

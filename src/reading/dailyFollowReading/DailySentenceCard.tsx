@@ -6,7 +6,7 @@ import type { CommonAudioPlayerController } from '@/audio/useCommonAudioPlayer';
 import { useDictionaryDetailSheet } from '@/dictionary';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
@@ -122,5 +122,5 @@ const styles = StyleSheet.create({
   // Beneath the others where the texts are large.
   followRead: { flexBasis: 108, borderRadius: radii.full },
   disabled: { opacity: 0.5 },
-  pressed: { transform: [{ scale: 0.97 }] },
+  pressed: pressedLooks.sunk,
 });

@@ -4,7 +4,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { useAsker, type AskerToken } from '@/session/asker';
-import { colors, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame, wideColumn } from '@/ui/pageStyles';
@@ -145,7 +145,7 @@ const styles = StyleSheet.create({
     padding: spacing.page,
   },
   texts: { flex: 1, gap: spacing.inline },
-  pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.99 }] },
+  pressed: pressedLooks.tintedCard,
   russian: { ...typography.cardTitle, fontWeight: '600', color: colors.greenHouse },
   chinese: { ...typography.label, color: colors.espressoSoft },
 });

@@ -1,7 +1,7 @@
 import Mic from 'lucide-react-native/icons/mic';
 import { Pressable, StyleSheet, Text } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 
 type FollowReadingButtonProps = {
@@ -40,6 +40,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenMist,
   },
   disabled: { opacity: 0.5 },
-  pressed: { transform: [{ scale: 0.97 }] },
+  pressed: pressedLooks.sunk,
   label: { ...typography.label, fontWeight: '700', color: colors.greenQuiet },
 });

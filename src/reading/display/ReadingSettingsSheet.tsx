@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import {
   READING_FONT_OPTIONS,
@@ -319,5 +319,5 @@ const styles = StyleSheet.create({
   },
   selectedFont: { borderColor: colors.greenQuiet, backgroundColor: colors.greenMist },
   fontSample: { ...typography.cardTitle, color: colors.greenHouse },
-  pressed: { transform: [{ scale: 0.95 }] },
+  pressed: pressedLooks.shrunk,
 });

@@ -3,7 +3,7 @@ import Check from 'lucide-react-native/icons/check';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { isMemberOf, READING_ARTICLE_DIFFICULTY_TAGS } from '@/contracts';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import type { LearningCardLook, LearningLibrary } from './learningLibrary';
@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     padding: spacing.card,
     ...cardFrame,
   },
-  pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.99 }] },
+  pressed: pressedLooks.tintedCard,
   frame: {
     alignItems: 'center',
     justifyContent: 'center',

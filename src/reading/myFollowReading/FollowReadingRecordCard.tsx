@@ -1,8 +1,8 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { FollowReadingHistoryRecord } from '@/storage/followReadingHistory';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, spacing, typography } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 import { cardFrame } from '@/ui/pageStyles';
 import { PlayButton } from '../followReading/PlayButton';
 import { PlaybackFailure } from '../PlaybackFailure';
@@ -32,14 +32,14 @@ export function FollowReadingRecordCard({ record, playback, onDelete }: FollowRe
         <Text selectable style={styles.russian}>
           {russianText}
         </Text>
-        <Pressable
-          role="button"
-          aria-label="删除跟读记录"
+        <IconButton
+          look="faint"
+          glyph={Trash2}
+          icon={{ size: 18 }}
+          label="删除跟读记录"
+          style={styles.delete}
           onPress={onDelete}
-          style={({ pressed }) => [styles.delete, pressed && styles.pressed]}
-        >
-          <Icon glyph={Trash2} size={18} color={colors.espressoSoft} />
-        </Pressable>
+        />
       </View>
       <Text selectable style={styles.chinese}>
         {chineseText || '暂无翻译'}
@@ -77,17 +77,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: spacing.group },
   russian: { ...typography.sectionTitle, flex: 1, fontWeight: '600', color: colors.greenHouse },
   // In the card's corner, beside the first line.
-  delete: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    marginTop: -10,
-    marginRight: -13,
-    marginBottom: -10,
-    borderRadius: radii.full,
-  },
-  pressed: { backgroundColor: 'rgba(0,0,0,0.04)' },
+  delete: { marginTop: -10, marginRight: -13, marginBottom: -10 },
   chinese: { ...typography.body, color: colors.espressoSoft },
   date: { ...typography.meta, color: colors.espressoSoft },
   buttons: { flexDirection: 'row', gap: spacing.group, marginTop: spacing.group },

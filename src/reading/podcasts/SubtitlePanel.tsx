@@ -3,7 +3,7 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 
-import { colors, controlSizes, radii, shadows } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, shadows } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ListStatusCard } from '@/ui/ListStatusCard';
 import type { PodcastSubtitleCue } from '../readingRecords';
@@ -173,5 +173,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenQuiet,
     ...shadows.control,
   },
-  pressed: { transform: [{ scale: 0.95 }] },
+  pressed: pressedLooks.shrunk,
 });

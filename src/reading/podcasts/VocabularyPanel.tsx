@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { formatPodcastDefinitionPreview } from '@/contracts';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
 import type { PodcastVocabularyItem } from '../readingRecords';
 
@@ -51,7 +51,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.neutralCool,
   },
   activeRow: { borderColor: colors.greenQuiet, backgroundColor: colors.greenMist },
-  pressed: { transform: [{ scale: 0.99 }] },
+  pressed: pressedLooks.sunk,
   word: { ...typography.cardTitle, fontWeight: '700', color: colors.greenHouse },
   definition: { ...typography.label, color: colors.espressoSoft },
 });
