@@ -3,7 +3,6 @@ import X from 'lucide-react-native/icons/x';
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
   type ColorValue,
-  Pressable,
   type StyleProp,
   StyleSheet,
   useWindowDimensions,
@@ -13,8 +12,8 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { BottomSheet, type BottomSheetProps, SHEET_HANDLE_HEIGHT } from './BottomSheet';
-import { colors, radii, spacing } from './designTokens';
-import { Icon } from './Icon';
+import { colors, spacing } from './designTokens';
+import { IconButton } from './IconButton';
 import { resolveSheetHeight, type SheetHeight } from './sheetHeight';
 
 /** Of the window, for a sheet that is as high as its content. */
@@ -176,30 +175,21 @@ type CloseButtonProps = { backgroundColor: ColorValue; onPress: () => void };
 /** Its background is seen only where the content scrolls beneath it. */
 function CloseButton({ backgroundColor, onPress }: CloseButtonProps) {
   return (
-    <Pressable
-      role="button"
-      aria-label="关闭"
+    <IconButton
+      look="faint"
+      glyph={X}
+      icon={{ size: 24 }}
+      label="关闭"
       hitSlop={4}
+      style={[styles.close, { backgroundColor }]}
+      pressedLook={styles.pressed}
       onPress={onPress}
-      style={({ pressed }) => [styles.close, { backgroundColor }, pressed && styles.pressed]}
-    >
-      <Icon glyph={X} size={24} color={colors.espressoSoft} />
-    </Pressable>
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  close: {
-    position: 'absolute',
-    top: 3,
-    right: 8,
-    zIndex: 1,
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radii.full,
-  },
+  close: { position: 'absolute', top: 3, right: 8, zIndex: 1 },
   pressed: { opacity: 0.55 },
   full: { flex: 1 },
   fitted: { position: 'absolute', top: 0, left: 0, right: 0 },

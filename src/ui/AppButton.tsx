@@ -8,7 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from './designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from './designTokens';
 import { FittedText } from './FittedText';
 import { resolveAppButtonState } from './resolveAppButtonState';
 
@@ -116,6 +116,6 @@ const styles = StyleSheet.create({
   flex: { flex: 1 },
   fullWidth: { alignSelf: 'stretch' },
   disabled: { opacity: 0.58 },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   label: { flexShrink: 1, fontWeight: '600', textAlign: 'center' },
 });

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { BookCover, type BookCoverProps } from './BookCover';
-import { colors, spacing, typography } from './designTokens';
+import { colors, pressedLooks, spacing, typography } from './designTokens';
 
 type BookRowProps = Pick<BookCoverProps, 'kind' | 'seed' | 'title' | 'count' | 'countUnit' | 'imageUri'> & {
   accessibilityLabel: string;
@@ -48,5 +48,5 @@ const styles = StyleSheet.create({
   texts: { flex: 1, gap: spacing.inline },
   overline: { ...typography.micro, color: colors.greenQuiet, fontWeight: '700' },
   title: { ...typography.cardTitle, color: colors.greenHouse, fontWeight: '700' },
-  pressed: { opacity: 0.82, transform: [{ scale: 0.99 }] },
+  pressed: pressedLooks.dimmed,
 });

@@ -14,7 +14,7 @@ import {
 } from './catalogFilters';
 import { CatalogSearch, type CatalogSearchProps } from './CatalogSearch';
 import { describeSelection } from './describeSelection';
-import { colors, controlSizes, radii, spacing, typography } from './designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from './designTokens';
 import { Icon } from './Icon';
 
 export type CatalogFilterPanelProps = CatalogSearchProps & {
@@ -265,5 +265,5 @@ const styles = StyleSheet.create({
     color: colors.espressoSoft,
     fontWeight: '600',
   },
-  pressed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.dimmed,
 });

@@ -2,7 +2,7 @@ import Search from 'lucide-react-native/icons/search';
 import { useEffect, useRef, useState } from 'react';
 import { Animated, Pressable, StyleSheet, TextInput, View } from 'react-native';
 
-import { colors, controlSizes, radii, typography } from './designTokens';
+import { colors, controlSizes, pressedLooks, radii, typography } from './designTokens';
 import { Icon } from './Icon';
 import { withholdInput } from './withholdInput';
 
@@ -182,5 +182,5 @@ const styles = StyleSheet.create({
     width: MAGNIFIER_WIDTH,
     borderRadius: radii.full,
   },
-  pressed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.dimmed,
 });

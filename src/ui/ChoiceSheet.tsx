@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AppBottomSheet } from './AppBottomSheet';
 import { describeSelection } from './describeSelection';
-import { colors, radii, spacing, typography } from './designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from './designTokens';
 import { Heading } from './Heading';
 import { Icon } from './Icon';
 
@@ -61,7 +61,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   current: { backgroundColor: colors.greenMist, borderColor: colors.greenQuiet },
-  pressed: { opacity: 0.6 },
+  pressed: pressedLooks.faded,
   label: { ...typography.cardTitle, color: colors.espresso },
   currentLabel: { color: colors.greenDeep, fontWeight: '700' },
 });

@@ -13,7 +13,7 @@ import { describeSelection } from './describeSelection';
 import { controlSizes, iconButtonLooks, pressedLooks, radii } from './designTokens';
 import { Icon } from './Icon';
 
-export type IconButtonProps = {
+type IconButtonProps = Pick<PressableProps, 'hitSlop' | 'accessibilityHint' | 'aria-expanded'> & {
   glyph: LucideIcon;
   /** All that a screen reader has of it. */
   label: string;
@@ -29,7 +29,6 @@ export type IconButtonProps = {
   /** For a button that stands for something: tells screen readers whether it is so, as its look does others. */
   isActive?: boolean;
   disabled?: boolean;
-  hitSlop?: PressableProps['hitSlop'];
   /** Where it stands, and what only this one has. */
   style?: StyleProp<ViewStyle>;
   pressedLook?: ViewStyle;
@@ -51,11 +50,13 @@ export function IconButton({
   style,
   pressedLook = pressedLooks.shrunk,
   onPress,
+  ...described
 }: IconButtonProps) {
   const { ground, icon: lookColor } = iconButtonLooks[look];
   const color = icon?.color ?? lookColor;
   return (
     <Pressable
+      {...described}
       role="button"
       aria-label={label}
       aria-busy={isBusy}

@@ -14,14 +14,13 @@ import {
   type FlatListProps,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
-  Pressable,
   StyleSheet,
   Text,
   View,
 } from 'react-native';
 
-import { colors, radii, spacing, typography } from './designTokens';
-import { Icon } from './Icon';
+import { colors, pressedLooks, spacing, typography } from './designTokens';
+import { IconButton } from './IconButton';
 import { ListPageSkeleton } from './ListPageSkeleton';
 import { ListRefreshControl } from './ListRefreshControl';
 import { ListStatusCard } from './ListStatusCard';
@@ -273,14 +272,16 @@ function useLoadMoreNearEnd(rowCount: number, canLoadMore: boolean, onLoadMore?:
 
 function ScrollTopButton({ onPress }: { onPress: () => void }) {
   return (
-    <Pressable
-      role="button"
-      aria-label="回到顶部"
+    <IconButton
+      look="filled"
+      size={48}
+      glyph={ArrowUp}
+      icon={{ size: 21 }}
+      label="回到顶部"
+      style={styles.scrollTop}
+      pressedLook={pressedLooks.dimmed}
       onPress={onPress}
-      style={({ pressed }) => [styles.scrollTop, pressed && styles.pressed]}
-    >
-      <Icon glyph={ArrowUp} size={21} color={colors.foam} />
-    </Pressable>
+    />
   );
 }
 
@@ -304,17 +305,10 @@ const styles = StyleSheet.create({
     position: 'absolute',
     right: 18,
     bottom: 96,
-    width: 48,
-    height: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radii.full,
-    backgroundColor: colors.greenQuiet,
     shadowColor: '#000',
     shadowOffset: { width: 0, height: 4 },
     shadowOpacity: 0.22,
     shadowRadius: 12,
     elevation: 4,
   },
-  pressed: { opacity: 0.88, transform: [{ scale: 0.98 }] },
 });

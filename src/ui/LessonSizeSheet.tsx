@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AppBottomSheet } from './AppBottomSheet';
 import { AppButton } from './AppButton';
 import { describeSelection } from './describeSelection';
-import { colors, controlSizes, radii, spacing, typography } from './designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from './designTokens';
 import { Heading } from './Heading';
 
 type LessonSizeSheetProps = {
@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   pickedSize: { backgroundColor: colors.greenQuiet, borderColor: colors.greenQuiet },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   sizeLabel: {
     ...typography.cardTitle,
     color: colors.greenHouse,

@@ -59,7 +59,7 @@ export function OptionCard({
         pressed && styles.pressed,
       ]}
     >
-      <Tint isShown={isRight || isWrong} color={isWrong ? '#f8e9e7' : '#e4f4ec'} />
+      <Tint isShown={isRight || isWrong} color={isWrong ? colors.dangerMist : '#e4f4ec'} />
       <View
         style={[
           styles.badge,

@@ -1,10 +1,10 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { BookCover, type BookCoverProps } from './BookCover';
-import { colors, radii, spacing, typography } from './designTokens';
-import { Icon } from './Icon';
+import { colors, spacing, typography } from './designTokens';
+import { IconButton } from './IconButton';
 import { cardFrame } from './pageStyles';
 import { ProgressBar } from './ProgressBar';
 
@@ -52,25 +52,16 @@ export function StudyBookCard({
       </View>
       <View style={styles.actions}>{children}</View>
       {onOpenMenu && (
-        <Pressable
-          role="button"
-          aria-label={`打开“${title}”操作菜单`}
-          aria-busy={isMenuBusy}
-          disabled={isMenuBusy || isMenuDisabled}
-          hitSlop={4}
+        <IconButton
+          look="faint"
+          size={MENU_SIZE}
+          glyph={Ellipsis}
+          label={`打开“${title}”操作菜单`}
+          isBusy={isMenuBusy}
+          disabled={isMenuDisabled}
+          style={styles.menu}
           onPress={onOpenMenu}
-          style={({ pressed }) => [
-            styles.menu,
-            (isMenuBusy || isMenuDisabled) && styles.disabled,
-            pressed && styles.pressed,
-          ]}
-        >
-          {isMenuBusy ? (
-            <ActivityIndicator size="small" color={colors.greenQuiet} />
-          ) : (
-            <Icon glyph={Ellipsis} size={20} color={colors.espressoSoft} />
-          )}
-        </Pressable>
+        />
       )}
     </View>
   );
@@ -87,16 +78,5 @@ const styles = StyleSheet.create({
   title: { ...typography.cardTitle, flexShrink: 1, color: colors.greenHouse, fontWeight: '700' },
   progressLabel: { ...typography.meta, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
   actions: { flexDirection: 'row', gap: spacing.group },
-  menu: {
-    position: 'absolute',
-    top: spacing.inline,
-    right: spacing.inline,
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: MENU_SIZE,
-    height: MENU_SIZE,
-    borderRadius: radii.full,
-  },
-  disabled: { opacity: 0.58 },
-  pressed: { opacity: 0.78, transform: [{ scale: 0.98 }] },
+  menu: { position: 'absolute', top: spacing.inline, right: spacing.inline },
 });
