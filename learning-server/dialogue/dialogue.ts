@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import {
   DEFAULT_SCENARIO_DIALOGUE_LANGUAGE,
   DEFAULT_SCENARIO_DIALOGUE_MODES,
+  DEFAULT_SCENARIO_DIALOGUE_VOICE,
   FREE_SCENARIO_DIALOGUE_MODE_ID,
   SCENARIO_DIALOGUE_LANGUAGE_OPTIONS,
   SCENARIO_DIALOGUE_VOICE_OPTIONS,
@@ -15,7 +16,7 @@ import { ApiError } from '../apiError';
 import type { World } from '../world';
 import { createSentenceJudge, type SentenceJudge } from './evaluateSentence';
 import { openDialogueSession, VOICE_IDS, type DialogueRules, type DialogueSession } from './realtimeSession';
-import { readTalkScript } from './talkScripts';
+import { checkTalkScripts, readTalkScript } from './talkScripts';
 
 declare module '../world' {
   interface World {
@@ -24,12 +25,17 @@ declare module '../world' {
 }
 
 export function createDialogue() {
+  checkTalkScripts();
   const config: ScenarioDialogueConfig = {
     voices: SCENARIO_DIALOGUE_VOICE_OPTIONS.filter(({ voice }) => VOICE_IDS.includes(voice)),
     languages: SCENARIO_DIALOGUE_LANGUAGE_OPTIONS,
     scenarios: DEFAULT_SCENARIO_DIALOGUE_MODES,
     limits: { maxRecordingMs: 30_000 },
-    defaults: { voice: 'Tina', targetLanguage: DEFAULT_SCENARIO_DIALOGUE_LANGUAGE, scenarioId: 'coffee' },
+    defaults: {
+      voice: DEFAULT_SCENARIO_DIALOGUE_VOICE,
+      targetLanguage: DEFAULT_SCENARIO_DIALOGUE_LANGUAGE,
+      scenarioId: DEFAULT_SCENARIO_DIALOGUE_MODES[0]!.id,
+    },
   };
   const rules: DialogueRules = {
     aheadCount: 0,

@@ -8,7 +8,7 @@ import { readSentences } from '../dictionary/sentences';
 import { readTranslatedTexts } from '../photo/translate';
 import type { Sent } from '../sent';
 import { cutIntoWords, findAnswer, findStep } from './partner';
-import { readBlocks, readTalkScript, SCENARIO_IDS, type TalkScript } from './talkScripts';
+import { readBlocks, readTalkScript, SCENARIOS, type TalkScript } from './talkScripts';
 
 type KnownError = {
   wrong: string;
@@ -46,7 +46,9 @@ export function createSentenceJudge() {
     [
       ...praised.map(([sentence = '']) => sentence),
       ...[...errors.values()].map((error) => error.right),
-      ...SCENARIO_IDS.map(readTalkScript).flatMap(listExamples).flat(),
+      ...SCENARIOS.map(({ id }) => readTalkScript(id))
+        .flatMap(listExamples)
+        .flat(),
       ...[...readTranslatedTexts(), ...readSentences()].map(({ russian }) => russian),
     ].flatMap((text) => [text, ...cutIntoSentences(text)].map(spell)),
   );

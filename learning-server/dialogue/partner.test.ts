@@ -1,10 +1,10 @@
 import { createSentenceJudge } from './evaluateSentence';
 import { createPartner, findStep } from './partner';
-import { readTalkScript, SCENARIO_IDS } from './talkScripts';
+import { readTalkScript, SCENARIOS } from './talkScripts';
 
-test.each(SCENARIO_IDS)(
-  '%s: ten turns long nothing is said twice, and a resumed talk goes on',
-  (scenarioId) => {
+test.each(SCENARIOS)(
+  '$id: ten turns long nothing is said twice, and a resumed talk goes on',
+  ({ id: scenarioId }) => {
     const script = readTalkScript(scenarioId);
     const steps = script.steps.map(({ id }) => id);
     const answers = [...script.steps, ...script.anytime].flatMap((step) => step.answers);

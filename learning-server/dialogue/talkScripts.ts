@@ -1,8 +1,10 @@
 import fs from 'node:fs';
 import path from 'node:path';
+import { DEFAULT_SCENARIO_DIALOGUE_MODES, FREE_SCENARIO_DIALOGUE_MODE } from '../../src/contracts';
 import { parseContentBlocks, splitHead, type ContentBlock } from '../contentText';
 
 const CONTENT = path.join(__dirname, 'content');
+export const SCENARIOS = [...DEFAULT_SCENARIO_DIALOGUE_MODES, FREE_SCENARIO_DIALOGUE_MODE];
 
 export type TalkAnswer = {
   /** What a learner may say. */
@@ -32,9 +34,24 @@ export type TalkScript = {
   anytime: TalkStep[];
 };
 
+/** Says at the start, and not only in a call, which scenario the partner can't speak about. */
+export function checkTalkScripts(): void {
+  for (const { id, initialAssistantText } of SCENARIOS) {
+    const file = `learning-server/dialogue/content/${id}.txt`;
+    if (!fs.existsSync(path.join(CONTENT, `${id}.txt`))) {
+      throw new Error(
+        `The scenario "${id}" has no conversation: write ${file}, as the README beside it says`,
+      );
+    }
+    if (readTalkScript(id).opening !== initialAssistantText) {
+      throw new Error(`${file} must open with the scenario's initialAssistantText: ${initialAssistantText}`);
+    }
+  }
+}
+
 export function readTalkScript(scenarioId: string): TalkScript {
   const [head, ...steps] = readBlocks(scenarioId);
-  if (!head) throw new Error(`No conversation is written for ${scenarioId}`);
+  if (!head) throw new Error(`No conversation is written in ${scenarioId}.txt`);
   const settings = Object.fromEntries(head.lines.map((line) => line.split(': ')));
   return {
     scenarioId,
@@ -45,12 +62,11 @@ export function readTalkScript(scenarioId: string): TalkScript {
   };
 }
 
-export const SCENARIO_IDS = ['coffee', 'boarding', 'train_ticket', 'daily_chat', 'free_dialogue'];
 const SENTENCE = /[^.!?。！？]+[.!?…。！？]*/g;
 
 /** All that a partner may say, with its translation; also sentence by sentence, as they come in new company. */
 export function listPartnerTexts(): { russian: string; chinese: string }[] {
-  const names = [...SCENARIO_IDS, 'anytime-staff', 'anytime-friend'];
+  const names = [...SCENARIOS.map(({ id }) => id), 'anytime-staff', 'anytime-friend'];
   const lines = names.flatMap((name) => readBlocks(name).flatMap((block) => block.lines));
   return lines.flatMap((line) => {
     const [russian, chinese] = splitHead(line.replace(/^[@>] /, ''));

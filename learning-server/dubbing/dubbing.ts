@@ -1,6 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { AZURE_SPEECH_RUSSIAN_VOICE_OPTIONS, isSupportedRussianDubbingText } from '../../src/contracts';
+import {
+  AZURE_SPEECH_RUSSIAN_VOICE_OPTIONS,
+  isSupportedRussianDubbingText,
+  type AzureSpeechRussianVoice,
+} from '../../src/contracts';
 import type {
   AiDubbingAudioUrl,
   AiDubbingConfig,
@@ -27,7 +31,8 @@ declare module '../world' {
 const STORAGE_PATH = '/ai-dubbing/storage/';
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-const VOICES: Record<string, VoiceName> = {
+/** How each of them sounds here. */
+const VOICES: Record<AzureSpeechRussianVoice, VoiceName> = {
   'ru-RU-SvetlanaNeural': 'woman',
   'ru-RU-DmitryNeural': 'man',
   'ru-RU-DariyaNeural': 'woman young',
@@ -155,14 +160,19 @@ function readText({ text = '', dialogueLines }: AiDubbingJobRequest): string {
 
 /** A text pauses after each of its lines, a dialogue after each turn. */
 function arrangePieces({ text = '', dialogueLines, settings }: AiDubbingJobRequest): SpeechPiece[] {
-  const { voice, rate, pauseMs } = settings;
-  const lines = dialogueLines ?? text.split('\n').map((line) => ({ text: line, voice, pauseMs }));
-  return lines
+  const { rate } = settings;
+  return (dialogueLines ?? text.split('\n').map((line) => ({ ...settings, text: line })))
     .filter((line) => line.text.trim())
     .flatMap((line) => [
-      { text: line.text, voice: VOICES[line.voice] ?? 'woman', rate },
+      { text: line.text, voice: readVoice(line.voice), rate },
       { silenceMs: line.pauseMs },
     ]);
+}
+
+function readVoice(voice: string): VoiceName {
+  if (!Object.hasOwn(VOICES, voice))
+    throw new ApiError(400, '没有这个音色。', 'ai-dubbing-voice-unsupported');
+  return VOICES[voice as AzureSpeechRussianVoice];
 }
 
 function getStorageUrl(request: FastifyRequest, id: string): string {

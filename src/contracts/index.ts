@@ -127,6 +127,7 @@ export {
 export { replaceEnclosed } from './replaceEnclosed';
 export { toOneLine } from './toOneLine';
 export type { ValidationResult } from './validationResult';
+export * from './vocabPracticeModes';
 export {
   effectiveWordbookImportStress,
   importRowError,

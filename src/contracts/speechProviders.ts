@@ -1,12 +1,10 @@
+import { AZURE_SPEECH_RUSSIAN_VOICE_OPTIONS } from './aiDubbing';
+
 /** What the server may ask of the engines that speak. */
 
 export const DEFAULT_AZURE_SPEECH_TTS_REGION = 'chinanorth3';
 export const DEFAULT_AZURE_SPEECH_TTS_VOICE = 'ru-RU-SvetlanaNeural';
-export const SUPPORTED_AZURE_SPEECH_TTS_VOICES = [
-  DEFAULT_AZURE_SPEECH_TTS_VOICE,
-  'ru-RU-DmitryNeural',
-  'ru-RU-DariyaNeural',
-] as const;
+export const SUPPORTED_AZURE_SPEECH_TTS_VOICES = AZURE_SPEECH_RUSSIAN_VOICE_OPTIONS.map(({ voice }) => voice);
 export const DEFAULT_AZURE_SPEECH_TTS_CHINESE_VOICE = 'zh-CN-XiaoxiaoNeural';
 export const SUPPORTED_AZURE_SPEECH_TTS_CHINESE_VOICES = [DEFAULT_AZURE_SPEECH_TTS_CHINESE_VOICE] as const;
 export const DEFAULT_AZURE_SPEECH_TTS_OUTPUT_FORMAT = 'audio-24khz-96kbitrate-mono-mp3';

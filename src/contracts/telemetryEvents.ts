@@ -3,6 +3,7 @@ import { isMemberOf } from './isMemberOf';
 import { isRecord } from './isRecord';
 import { QUESTION_TYPES } from './questionBank';
 import { sanitizeTelemetryString } from './telemetryRedaction';
+import { VOCAB_PRACTICE_MODES } from './vocabPracticeModes';
 
 /**
  * What the application may tell about itself. Nothing that a person wrote leaves the phone: names come from
@@ -79,7 +80,7 @@ const PROPERTY_CHECKS: Record<string, (value: unknown) => boolean> = {
   resultType: isOneOf('word', 'phrase'),
   source: isOneOf('search-results'),
   questionType: isOneOf(...QUESTION_TYPES, 'mixed', 'unknown'),
-  mode: isOneOf('traditional', 'flashcard', 'choice', 'dictation', 'radio'),
+  mode: isOneOf(...VOCAB_PRACTICE_MODES),
   durationBucket: isOneOf('lt_30s', '30_59s', '1_2m', 'gte_3m'),
   // A text with something to hide in it is left out, not sent with a gap.
   code: (value) =>

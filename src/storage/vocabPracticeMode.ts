@@ -1,8 +1,7 @@
+import { isVocabPracticeMode, type VocabPracticeMode } from '@/contracts';
 import { createPreference } from './createPreference';
 import { buildUserPreferenceKey, type PreferenceStorageChoice } from './preferenceStorage';
 
-export const VOCAB_PRACTICE_MODES = ['traditional', 'flashcard', 'choice', 'dictation', 'radio'] as const;
-export type VocabPracticeMode = (typeof VOCAB_PRACTICE_MODES)[number];
 export const DEFAULT_VOCAB_PRACTICE_MODE: VocabPracticeMode = 'traditional';
 
 /** `collectionId` names a wordbook, or a topic of the beginner village. */
@@ -13,10 +12,6 @@ export function vocabPracticeModePreferenceKey(
   collectionId: string,
 ): string {
   return buildUserPreferenceKey('brisvanel:vocab-practice-mode', userId, collectionId);
-}
-
-export function isVocabPracticeMode(value: unknown): value is VocabPracticeMode {
-  return (VOCAB_PRACTICE_MODES as readonly unknown[]).includes(value);
 }
 
 const practiceMode = createPreference({

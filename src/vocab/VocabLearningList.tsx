@@ -5,11 +5,8 @@ import Pin from 'lucide-react-native/icons/pin';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import {
-  DEFAULT_VOCAB_PRACTICE_MODE,
-  VOCAB_PRACTICE_MODES,
-  type VocabPracticeMode,
-} from '@/storage/vocabPracticeMode';
+import { VOCAB_PRACTICE_MODES, type VocabPracticeMode } from '@/contracts';
+import { DEFAULT_VOCAB_PRACTICE_MODE } from '@/storage/vocabPracticeMode';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';

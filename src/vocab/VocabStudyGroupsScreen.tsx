@@ -3,9 +3,9 @@ import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { isVocabPracticeMode, type VocabPracticeMode } from '@/contracts';
 import { readRouteText, useAppFocusEffect, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { isVocabPracticeMode, type VocabPracticeMode } from '@/storage/vocabPracticeMode';
 import { colors, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';

@@ -1,16 +1,8 @@
-import type { VocabPracticeMode } from '@/storage/vocabPracticeMode';
+import { isVocabPracticeMode, type AppRouteName, type VocabPracticeMode } from '@/contracts';
 import { readWholeNumber } from '@/storage/readWholeNumber';
 import type { VocabStudySource } from './studySources';
 
 export type VocabStudyRoute = { pathname: string; params: Record<string, string> };
-
-const STUDY_PATHS: Record<VocabPracticeMode, string> = {
-  traditional: '/vocab-traditional',
-  flashcard: '/vocab-flashcard',
-  choice: '/vocab-choice',
-  dictation: '/vocab-dictation',
-  radio: '/vocab-radio',
-};
 
 type SourceOfRoute = { [Name in keyof VocabStudySource]: VocabStudySource[Name] | null };
 
@@ -26,11 +18,9 @@ export function getVocabStudyRoute(
       params: { collectionId, mode, ...buildSourceParams(source) },
     };
   }
-  if (!Object.hasOwn(STUDY_PATHS, mode)) return null;
-  return {
-    pathname: STUDY_PATHS[mode as VocabPracticeMode],
-    params: buildVocabStudyRouteParams(collectionId, source),
-  };
+  if (!isVocabPracticeMode(mode)) return null;
+  const page: AppRouteName = `vocab-${mode}`;
+  return { pathname: `/${page}`, params: buildVocabStudyRouteParams(collectionId, source) };
 }
 
 export function buildVocabStudyRouteParams(

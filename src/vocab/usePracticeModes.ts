@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 
+import type { VocabPracticeMode } from '@/contracts';
 import {
   DEFAULT_VOCAB_PRACTICE_MODE,
   readStoredVocabPracticeMode,
   saveStoredVocabPracticeMode,
-  type VocabPracticeMode,
 } from '@/storage/vocabPracticeMode';
 import { useAppToast } from '@/ui/AppToast';
 

@@ -1,4 +1,4 @@
-import type { VocabPracticeMode } from '@/storage/vocabPracticeMode';
+import type { VocabPracticeMode } from '@/contracts';
 
 /** Names one visit to a study screen, for the server. */
 export const createVisitKey = (mode: VocabPracticeMode) =>

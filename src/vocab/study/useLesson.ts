@@ -1,8 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 
+import type { VocabPracticeMode } from '@/contracts';
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
-import type { VocabPracticeMode } from '@/storage/vocabPracticeMode';
 import { useServerSilence } from '@/ui/useServerSilence';
 import { getNextVocabStudyRoute } from '../studyRoutes';
 import { buildLessonQuery, vocabQueryKeys } from '../vocabQueries';
