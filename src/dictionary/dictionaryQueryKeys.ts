@@ -1,8 +1,5 @@
 import type { DictionarySearchMode } from './dictionaryApi';
-import type { DictionaryGenerationRequest } from './dictionaryRecords';
-
-/** Words and phrases are kept apart in the learner's vocabulary book, and made apart when they are missing. */
-type EntryKind = 'word' | 'phrase';
+import type { DictionaryGenerationRequest, EntryKind } from './dictionaryRecords';
 
 const VOCAB_AREAS = { word: 'vocab', phrase: 'phrase-vocab' } as const;
 

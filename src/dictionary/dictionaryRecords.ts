@@ -3,6 +3,9 @@
  * Codes that the server may add to are plain texts; their known values stand beside them.
  */
 
+/** Words and phrases are kept apart in the learner's vocabulary book, and made apart when they are missing. */
+export type EntryKind = 'word' | 'phrase';
+
 /** The answer to a search. */
 export type DictionarySearchResponse = {
   /** The query as it was understood. */

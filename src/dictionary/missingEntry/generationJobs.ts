@@ -1,8 +1,10 @@
 import { readLearnerMessage } from '@/session/requestErrors';
 import { DictionaryGenerationRequestError } from '../dictionaryApi';
-import type { DictionaryGenerationJob, DictionaryGenerationRetryRequest } from '../dictionaryRecords';
-
-export type EntryKind = 'word' | 'phrase';
+import type {
+  DictionaryGenerationJob,
+  DictionaryGenerationRetryRequest,
+  EntryKind,
+} from '../dictionaryRecords';
 
 const WORKING_STATUSES = ['queued', 'generating_word', 'generating_assets', 'generating_phrase'];
 

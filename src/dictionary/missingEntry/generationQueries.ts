@@ -11,8 +11,8 @@ import {
   submitDictionaryWordGeneration,
 } from '../dictionaryApi';
 import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
-import type { DictionaryGenerationJob, DictionaryGenerationRequest } from '../dictionaryRecords';
-import { type EntryKind, isGenerationUnderWay } from './generationJobs';
+import type { DictionaryGenerationJob, DictionaryGenerationRequest, EntryKind } from '../dictionaryRecords';
+import { isGenerationUnderWay } from './generationJobs';
 
 export const generations = {
   word: {

@@ -4,8 +4,8 @@ import { useState } from 'react';
 import { useAsker } from '@/session/asker';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
-import type { DictionaryGenerationJob, DictionaryGenerationSource } from '../dictionaryRecords';
-import { describeGenerationFailure, type EntryKind, listStagesToRetry } from './generationJobs';
+import type { DictionaryGenerationJob, DictionaryGenerationSource, EntryKind } from '../dictionaryRecords';
+import { describeGenerationFailure, listStagesToRetry } from './generationJobs';
 import { buildGenerationStatusQuery, buildGenerationSubmissionQuery, generations } from './generationQueries';
 
 export type EntryGeneration = {

@@ -2,6 +2,7 @@ import { queryOptions, skipToken } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
 import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
+import type { EntryKind } from '../dictionaryRecords';
 import {
   fetchUserPhraseVocabStatus,
   fetchUserVocabStatus,
@@ -11,7 +12,6 @@ import {
   saveUserVocabEntry,
 } from './dictionaryVocabApi';
 
-/** Words and phrases are kept apart in the learner's vocabulary book. */
 export const vocabBooks = {
   word: {
     keySession: 'dictionary-vocab',
@@ -29,12 +29,11 @@ export const vocabBooks = {
       saveUserPhraseVocabEntry(accessToken, { phraseStableKey, idempotencyKey }),
     remove: removeUserPhraseVocabEntry,
   },
-} as const;
-export type VocabBook = keyof typeof vocabBooks;
+} as const satisfies Record<EntryKind, unknown>;
 
 const STATUS_STALE_AFTER_MS = 30_000;
 
-export function buildVocabStatusQuery(book: VocabBook, { userId, accessToken }: Asker, stableKey: string) {
+export function buildVocabStatusQuery(book: EntryKind, { userId, accessToken }: Asker, stableKey: string) {
   return queryOptions({
     queryKey: dictionaryQueryKeys.vocabStatus(book, userId, stableKey),
     queryFn:

@@ -4,13 +4,13 @@ import { useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { useOptimisticMark } from '@/ui/useOptimisticMark';
 import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
-import type { DictionaryVocabStatus } from '../dictionaryRecords';
-import { buildVocabStatusQuery, type VocabBook, vocabBooks } from './dictionaryVocabQueries';
+import type { DictionaryVocabStatus, EntryKind } from '../dictionaryRecords';
+import { buildVocabStatusQuery, vocabBooks } from './dictionaryVocabQueries';
 
 export type VocabToggle = { isSaved: boolean; isBusy: boolean; toggle: () => void };
 
 /** Puts an entry into the vocabulary book, or takes it out. */
-export function useVocabToggle(book: VocabBook, stableKey: string): VocabToggle {
+export function useVocabToggle(book: EntryKind, stableKey: string): VocabToggle {
   const { save, remove, keySession, failureMessage } = vocabBooks[book];
   const asker = useAsker();
   const isAskerKnown = useAppSelector(({ auth }) => auth.hydrated);
