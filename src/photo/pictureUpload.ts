@@ -1,3 +1,4 @@
+import { base64ByteLength } from '@/platform/base64ByteLength';
 import { uploadBase64AsBinaryFile } from '@/platform/fileStore';
 import type { UploadAnswer } from '@/platform/fileStore.types';
 import { type AnswerShape, orEmpty } from '@/session/answerShape';
@@ -50,12 +51,6 @@ export function uploadBase64Picture(
 /** "data:image/jpeg;base64,/9j/…" begins with what is no part of the picture. */
 export function stripDataUrlPrefix(text: string): string {
   return text.slice(text.indexOf(',') + 1).replace(/\s/g, '');
-}
-
-export function base64ByteLength(base64: string): number {
-  const text = base64.replace(/\s/g, '');
-  const padding = text.endsWith('==') ? 2 : text.endsWith('=') ? 1 : 0;
-  return Math.max(0, Math.floor((text.length * 3) / 4) - padding);
 }
 
 /** The server reads three kinds of pictures; what names itself otherwise is taken for the commonest. */

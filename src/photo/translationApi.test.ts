@@ -1,12 +1,8 @@
 import { answerRequests } from '../../test/answerRequests';
+import { base64ByteLength } from '@/platform/base64ByteLength';
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import { normalizeOcrText } from './normalizeOcrText';
-import {
-  base64ByteLength,
-  mimeTypeFromUri,
-  normalizeImageMimeType,
-  stripDataUrlPrefix,
-} from './pictureUpload';
+import { mimeTypeFromUri, normalizeImageMimeType, stripDataUrlPrefix } from './pictureUpload';
 import { recognizeImageTextBase64, translateText } from './translationApi';
 
 const REQUEST = { sourceLanguage: 'ru', targetLanguage: 'zh', text: 'чай', idempotencyKey: 'text-1' };

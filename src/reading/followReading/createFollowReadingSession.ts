@@ -8,6 +8,7 @@ import {
   configurePlatformAudioForPlaybackAsync,
   configurePlatformAudioForRecordingAsync,
 } from '@/platform/audioSession';
+import { base64ByteLength } from '@/platform/base64ByteLength';
 import { deleteFile } from '@/platform/fileStore';
 import { createSerialQueue } from '@/platform/serialQueue';
 import type { SignedInLearner } from '@/session/asker';
@@ -279,11 +280,6 @@ export function isUsableFollowReadingRecording(recording: {
 
 function createFollowReadingRequestId(targetId: string, segmentIndex: number): string {
   return [targetId, segmentIndex, Date.now(), Math.random().toString(36).slice(2, 10)].join('-');
-}
-
-function base64ByteLength(text: string): number {
-  const digits = text.replace(/[\s=]/g, ''); // Each stands for six bits.
-  return Math.floor((digits.length * 3) / 4);
 }
 
 /** What the learner reads of a failure: nothing of the engine behind it, and no English. */
