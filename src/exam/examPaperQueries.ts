@@ -20,7 +20,7 @@ import {
   fetchExamPaperTags,
   fetchExamPaperWrongQuestions,
 } from './examPapersApi';
-import { isBeingGraded } from './practice/practicePage';
+import { isBeingGraded } from './practice/isBeingGraded';
 
 const BANK_STALE_AFTER_MS = 30_000;
 const PAGE_SIZE = 20;

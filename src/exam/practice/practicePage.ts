@@ -3,6 +3,8 @@ import type {
   ExamPaperPracticeGroupView,
   ExamPaperSubmissionResult,
 } from '../examPaperRecords';
+import { isBeingGraded } from './isBeingGraded';
+import { getQuestionKind } from './questionKinds';
 
 /**
  * The states of a group's page. Nothing is remembered from one to the next: each follows from what the server said of
@@ -62,15 +64,11 @@ function getStage(view: ExamPaperPracticeGroupView, write?: PracticeWrite): Prac
   return isBeingGraded(view) ? 'grading' : 'graded';
 }
 
-export function isBeingGraded({ latestSubmission }: ExamPaperPracticeGroupView): boolean {
-  return ['pending', 'processing'].includes(latestSubmission?.gradingStatus ?? '');
-}
-
 /** A single choice is submitted by choosing. */
 export function isAutoSubmitGroup({ group: { questions } }: ExamPaperPracticeGroupView): boolean {
   const [question, ...others] = questions;
-  const isChoice = question?.questionType === 'choice' || question?.questionType === 'listening_choice';
-  return isChoice && others.length === 0 && Boolean(question.options?.length);
+  if (!question?.options?.length || others.length > 0) return false;
+  return getQuestionKind(question.questionType).hasOptions === true;
 }
 
 function getSubmitButton(write?: PracticeWrite): PracticePage['submitButton'] {

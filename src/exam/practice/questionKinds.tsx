@@ -27,7 +27,7 @@ type QuestionKind = {
   /** Names a page whose material has no title. */
   name: string;
   Answer: ComponentType<QuestionAnswerProps>;
-  /** One option is right: the explanation begins with it. */
+  /** One option is right: the explanation begins with it, and a question alone is submitted by choosing. */
   hasOptions?: true;
   /** Above the model answers, where they aren't called that. */
   referencesTitle?: string;

@@ -1,0 +1,5 @@
+import type { ExamPaperPracticeGroupView } from '../examPaperRecords';
+
+export function isBeingGraded({ latestSubmission }: ExamPaperPracticeGroupView): boolean {
+  return ['pending', 'processing'].includes(latestSubmission?.gradingStatus ?? '');
+}
