@@ -9,6 +9,7 @@ import { useAppSelector } from '@/session/sessionStore';
 import { useAppToast } from '@/ui/AppToast';
 import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { getListProps } from '@/ui/getListProps';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
@@ -36,18 +37,14 @@ export function InvitedUsersScreen() {
     <View style={pageStyles.page}>
       <TopBar title="邀请用户" />
       <InfiniteFlatList
+        {...getListProps(invitations)}
         {...list}
         data={items}
         keyExtractor={({ businessUserId }) => businessUserId}
         renderItem={({ item }) => <InvitedUserRow user={item} />}
         ListHeaderComponent={user && <InvitationCard code={user.businessUserId} />}
-        hasNextPage={invitations.hasNextPage}
-        isFetchingNextPage={invitations.isFetchingNextPage}
-        isRefetching={invitations.isRefetching}
-        onLoadMore={() => invitations.fetchNextPage({ cancelRefetch: false })}
         // A guest has nothing to ask for.
         onRefresh={user ? () => invitations.refetch() : undefined}
-        onRetry={() => invitations.refetch()}
         noMoreText="已显示全部邀请用户"
         showScrollTopButton={false}
       />

@@ -14,6 +14,7 @@ import { readRouteText, useAppFocusEffect, useAppLocalSearchParams } from '@/pla
 import { useAsker } from '@/session/asker';
 import { colors, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { getListProps } from '@/ui/getListProps';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { LessonListHeader } from '@/ui/LessonListHeader';
 import { LessonSelectionRow, type LessonRowTrailingAction } from '@/ui/LessonSelectionRow';
@@ -139,6 +140,7 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
         ]}
       />
       <InfiniteFlatList
+        {...getListProps(list)}
         data={lessons}
         keyExtractor={({ lessonIndex }) => `${lessonIndex}:${lessonSize}`}
         renderItem={({ item, index }) => (
@@ -166,14 +168,6 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
             })}
           />
         }
-        isInitialLoading={list.isPending || list.isPlaceholderData}
-        isError={list.isError}
-        isFetchingNextPage={list.isFetchingNextPage}
-        isRefetching={list.isRefetching}
-        hasNextPage={list.hasNextPage}
-        onLoadMore={list.fetchNextPage}
-        onRefresh={refetch}
-        onRetry={refetch}
         loadingTitle="正在生成分组"
         loadingBody="正在按当前每组题数生成分组。"
         errorTitle="分组加载失败"

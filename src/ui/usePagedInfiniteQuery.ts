@@ -8,6 +8,7 @@ import {
 } from '@tanstack/react-query';
 import type { PagedPage, PagedPageMeta } from '@/session/pagedAnswer';
 import { UNKNOWN_ASKER_ID } from '@/session/queryClient';
+import { getListProps } from './getListProps';
 
 export type PagedFetchPageRequest = {
   page: number;
@@ -53,17 +54,7 @@ export type PagedInfiniteQueryResult<Item, Extra = unknown> = Omit<
   listProps: PagedListProps<Item>;
 };
 
-type PagedListProps<Item> = {
-  data: Item[];
-  hasNextPage: boolean;
-  isInitialLoading: boolean;
-  isFetchingNextPage: boolean;
-  isRefetching: boolean;
-  isError: boolean;
-  onLoadMore: () => Promise<unknown>;
-  onRefresh: () => Promise<unknown>;
-  onRetry: () => Promise<unknown>;
-};
+type PagedListProps<Item> = ReturnType<typeof getListProps> & { data: Item[] };
 
 /** A page-numbered server list that grows as the learner scrolls. Call it once per list, on its screen. */
 export function usePagedInfiniteQuery<Item, Extra = unknown>({
@@ -119,15 +110,10 @@ export function usePagedInfiniteQuery<Item, Extra = unknown>({
     fetchNextPage,
     refresh,
     listProps: {
+      ...getListProps(query),
       data: items,
-      hasNextPage: query.hasNextPage,
       isInitialLoading: isLoading,
-      isFetchingNextPage: query.isFetchingNextPage,
-      isRefetching: query.isRefetching,
-      isError: query.isError,
       onLoadMore: fetchNextPage,
-      onRefresh: refresh,
-      onRetry: refresh,
     },
   };
 }

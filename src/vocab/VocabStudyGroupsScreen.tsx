@@ -8,6 +8,7 @@ import { readRouteText, useAppFocusEffect, useAppLocalSearchParams, useAppRouter
 import { useAsker } from '@/session/asker';
 import { colors, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { getListProps } from '@/ui/getListProps';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { LessonListHeader } from '@/ui/LessonListHeader';
 import { LessonSelectionRow } from '@/ui/LessonSelectionRow';
@@ -116,6 +117,7 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
         ]}
       />
       <InfiniteFlatList
+        {...getListProps(list)}
         data={lessons}
         keyExtractor={({ groupIndex, groupStart, totalCount }) =>
           [groupIndex, groupStart, totalCount].join(':')
@@ -139,14 +141,6 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
             ].join(' · ')}
           />
         }
-        isInitialLoading={list.isPending || list.isPlaceholderData}
-        isError={list.isError}
-        isFetchingNextPage={list.isFetchingNextPage}
-        isRefetching={list.isRefetching}
-        hasNextPage={list.hasNextPage}
-        onLoadMore={() => list.fetchNextPage({ cancelRefetch: false })}
-        onRefresh={list.refetch}
-        onRetry={list.refetch}
         loadingTitle="正在生成课次"
         loadingBody="正在按当前每组词数生成课次。"
         errorTitle={outdated?.title ?? '词书加载失败'}

@@ -15,6 +15,7 @@ import {
 import { useAppToast } from '@/ui/AppToast';
 import { colors } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { getListProps } from '@/ui/getListProps';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -83,6 +84,7 @@ export function MyFollowReadingScreen() {
         ]}
       />
       <InfiniteFlatList
+        {...getListProps(recordings)}
         data={records}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
@@ -92,12 +94,6 @@ export function MyFollowReadingScreen() {
             onDelete={() => confirmDeletion(() => remove(item))}
           />
         )}
-        isInitialLoading={recordings.isPending}
-        isError={recordings.isError}
-        isFetchingNextPage={recordings.isFetchingNextPage}
-        isRefetching={recordings.isRefetching}
-        hasNextPage={recordings.hasNextPage}
-        onLoadMore={() => recordings.fetchNextPage()}
         onRefresh={reload}
         onRetry={reload}
         emptyTitle={emptyTitle}
