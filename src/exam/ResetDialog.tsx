@@ -1,4 +1,4 @@
-import { AppDialog } from '@/ui/AppDialog';
+import { ConfirmDialog } from './ConfirmDialog';
 import type { ExamPaperPracticeLesson } from './examPaperRecords';
 
 /** A whole category, or one of its lessons. */
@@ -15,24 +15,19 @@ type ResetDialogProps = {
 
 export function ResetDialog({ target, categoryLabel, isResetting, onClose, onConfirm }: ResetDialogProps) {
   if (!target) return null;
-  const close = isResetting ? () => {} : onClose;
   const cleared =
     target.kind === 'lesson'
       ? `将清空“${target.lesson.lessonLabel}”内所有已答题记录和进度`
       : `将清空当前${categoryLabel}题类的全部已答题记录和进度`;
   return (
-    <AppDialog
+    <ConfirmDialog
       visible
       title={target.kind === 'lesson' ? '重置本组进度？' : '重置当前题类进度？'}
       body={`${cleared}，之后可重新作答。错题本记录不会被删除。`}
-      onClose={close}
-      secondaryAction={{ label: '取消', disabled: isResetting, onPress: close }}
-      primaryAction={{
-        label: isResetting ? '重置中…' : '确认重置',
-        tone: 'danger',
-        disabled: isResetting,
-        onPress: () => onConfirm(target),
-      }}
+      action="重置"
+      isBusy={isResetting}
+      onConfirm={() => onConfirm(target)}
+      onClose={onClose}
     />
   );
 }

@@ -13,6 +13,7 @@ import { ProgressBar } from '@/ui/ProgressBar';
 import type { ContentQuery } from '@/ui/QueryContent';
 import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
 import { useServerSilence } from '@/ui/useServerSilence';
+import { ConfirmDialog } from '../ConfirmDialog';
 import type {
   ExamPaperNavigationItem,
   ExamPaperPracticeGroupView,
@@ -41,7 +42,6 @@ import { useGroupCorrection } from './useGroupCorrection';
 import { usePracticeWrites } from './usePracticeWrites';
 import { useShownQuestion } from './useShownQuestion';
 import { useWrongBookMark } from './useWrongBookMark';
-import { WrongBookRemovalDialog } from './WrongBookRemovalDialog';
 
 /** No question is skipped that nobody can have read. */
 const SKIP_GUARD_MS = 500;
@@ -255,9 +255,12 @@ export function PracticeGroup({
             onClose={() => setIsMapOpen(false)}
             onOpen={openItem}
           />
-          <WrongBookRemovalDialog
+          <ConfirmDialog
             visible={isRemovalOpen}
-            isRemoving={wrongBook.isChanging}
+            title="移出错题本？"
+            body="移出后，该题目将不再保留在错题本中。"
+            action="移出"
+            isBusy={wrongBook.isChanging}
             onConfirm={() => wrongBook.change(false)}
             onClose={() => setIsRemovalOpen(false)}
           />

@@ -11,7 +11,6 @@ import {
 import { readRouteText, useAppFocusEffect, useAppLocalSearchParams } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
-import { AppDialog } from '@/ui/AppDialog';
 import { colors, controlSizes, radii, spacing } from '@/ui/designTokens';
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
 import { Icon } from '@/ui/Icon';
@@ -20,6 +19,7 @@ import { PageStatus } from '@/ui/PageStatus';
 import { cardFrame, pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { ConfirmDialog } from '../ConfirmDialog';
 import { buildWrongQuestionsQuery } from '../examPaperQueries';
 import type { ExamPaperWrongSort } from '../examPaperRecords';
 import { useWrongAnswerReset } from './useWrongAnswerReset';
@@ -109,18 +109,14 @@ function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListP
         noMoreText="没有更多错题了"
         resetScrollKey={sort}
       />
-      <AppDialog
+      <ConfirmDialog
         visible={reset.isAsking}
         title="重置错题答案？"
         body={`将清除当前${label}错题本中所有已保存的答案，错题仍会保留在错题本中。清除后可重新作答。`}
+        action="重置"
+        isBusy={reset.isPending}
+        onConfirm={reset.confirm}
         onClose={reset.cancel}
-        secondaryAction={{ label: '取消', disabled: reset.isPending, onPress: reset.cancel }}
-        primaryAction={{
-          label: reset.isPending ? '重置中…' : '确认重置',
-          tone: 'danger',
-          disabled: reset.isPending,
-          onPress: reset.confirm,
-        }}
       />
     </>
   );
