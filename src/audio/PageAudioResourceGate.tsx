@@ -2,10 +2,10 @@ import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import Volume2 from 'lucide-react-native/icons/volume-2';
 import { useEffect, useEffectEvent, useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import Svg, { Circle } from 'react-native-svg';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { ProgressRing } from '@/ui/ProgressRing';
 import { getPreparationSummary, type PageAudioItem } from './pageAudioItems';
 import type { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
 import {
@@ -102,7 +102,7 @@ function FailureCard({ onRetry }: { onRetry: () => void }) {
 function LoadingCard({ progress, ready, total }: { progress: number; ready: number; total: number }) {
   return (
     <View aria-live="polite" aria-label="正在加载启动音频资源" style={styles.card}>
-      <ProgressRing progress={progress} />
+      <LoadingRing progress={progress} />
       <Text style={styles.title}>正在准备播放音频</Text>
       <View style={styles.status}>
         <View style={styles.dot} />
@@ -113,19 +113,9 @@ function LoadingCard({ progress, ready, total }: { progress: number; ready: numb
 }
 
 const RING_SIZE = 84;
-const RING_STROKE = 6;
-const RING_RADIUS = (RING_SIZE - RING_STROKE) / 2;
-const RING_LENGTH = 2 * Math.PI * RING_RADIUS;
 
-function ProgressRing({ progress }: { progress: number }) {
+function LoadingRing({ progress }: { progress: number }) {
   const percent = Math.round(progress * 100);
-  const circle = {
-    cx: RING_SIZE / 2,
-    cy: RING_SIZE / 2,
-    r: RING_RADIUS,
-    strokeWidth: RING_STROKE,
-    fill: 'none',
-  };
   return (
     <View
       accessible
@@ -136,18 +126,13 @@ function ProgressRing({ progress }: { progress: number }) {
       aria-valuenow={percent}
       style={styles.ring}
     >
-      <Svg width={RING_SIZE} height={RING_SIZE} style={styles.arc}>
-        <Circle {...circle} stroke={colors.greenSoft} />
-        {percent > 0 && (
-          <Circle
-            {...circle}
-            stroke={colors.greenQuiet}
-            strokeLinecap="round"
-            strokeDasharray={RING_LENGTH}
-            strokeDashoffset={RING_LENGTH * (1 - progress)}
-          />
-        )}
-      </Svg>
+      <ProgressRing
+        size={RING_SIZE}
+        strokeWidth={6}
+        progress={progress}
+        color={colors.greenQuiet}
+        trackColor={colors.greenSoft}
+      />
       <Icon glyph={Volume2} size={20} color={colors.greenQuiet} />
       <Text style={styles.percent}>{`${percent}%`}</Text>
     </View>
@@ -179,7 +164,5 @@ const styles = StyleSheet.create({
   status: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
   dot: { width: 6, height: 6, borderRadius: radii.full, backgroundColor: colors.greenQuiet },
   ring: { alignItems: 'center', justifyContent: 'center', width: RING_SIZE, height: RING_SIZE },
-  // The arc begins at the top.
-  arc: { position: 'absolute', transform: [{ rotate: '-90deg' }] },
   percent: { ...typography.meta, fontWeight: '700', color: colors.greenHouse },
 });

@@ -12,9 +12,9 @@ import Animated, {
   withTiming,
   type SharedValue,
 } from 'react-native-reanimated';
-import Svg, { Circle } from 'react-native-svg';
 import { colors, radii, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { ProgressRing } from '@/ui/ProgressRing';
 import {
   createRecordingDragCancelController,
   type RecordingDragCancelController,
@@ -213,26 +213,16 @@ function Ripple({ isCall }: { isCall: boolean }) {
   return <Animated.View style={[styles.ripple, isCall && styles.callRipple, growing]} />;
 }
 
-const RING_SIZE = 104;
-const RING_RADIUS = 50.5;
-const RING_LENGTH = 2 * Math.PI * RING_RADIUS;
-
 /** Fills up as the time limit comes near. */
 function LimitRing({ progress, isCall }: { progress: number; isCall: boolean }) {
-  const circle = { cx: RING_SIZE / 2, cy: RING_SIZE / 2, r: RING_RADIUS, strokeWidth: 3, fill: 'none' };
   return (
-    <Svg width={RING_SIZE} height={RING_SIZE} style={styles.ring}>
-      <Circle {...circle} stroke={isCall ? 'rgba(255,255,255,0.64)' : 'rgba(159,52,46,0.24)'} />
-      {progress > 0 && (
-        <Circle
-          {...circle}
-          stroke={colors.danger}
-          strokeLinecap="round"
-          strokeDasharray={RING_LENGTH}
-          strokeDashoffset={RING_LENGTH * (1 - progress)}
-        />
-      )}
-    </Svg>
+    <ProgressRing
+      size={104}
+      strokeWidth={3}
+      progress={progress}
+      color={colors.danger}
+      trackColor={isCall ? 'rgba(255,255,255,0.64)' : 'rgba(159,52,46,0.24)'}
+    />
   );
 }
 
@@ -255,8 +245,6 @@ const styles = StyleSheet.create({
     borderColor: 'rgba(159,52,46,0.34)',
   },
   callRipple: { borderWidth: 1, borderColor: 'rgba(255,255,255,0.72)', backgroundColor: colors.cream },
-  // The arc begins at the top.
-  ring: { position: 'absolute', transform: [{ rotate: '-90deg' }] },
   button: {
     alignItems: 'center',
     justifyContent: 'center',

@@ -1,10 +1,11 @@
+import type { AppRouteName } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { listConversations } from '@/storage/scenarioDialogueHistory';
 import type { HomeToolEntry } from '@/ui/toolCatalogue';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
 
-const TOOL_PATHS: Record<Exclude<HomeToolEntry['title'], '情景对话'>, string> = {
+const TOOL_PATHS: Record<Exclude<HomeToolEntry['title'], '情景对话'>, `/${AppRouteName}`> = {
   语法宝典: '/grammar',
   中俄翻译: '/translation',
   俄语热点: '/russian-news',

@@ -1,15 +1,13 @@
 import { StyleSheet, Text, View } from 'react-native';
-import Svg, { Circle } from 'react-native-svg';
 
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
+import { ProgressRing } from '@/ui/ProgressRing';
 import { getStudyProgress } from './studyProgress';
 
 type StudyProgressCardProps = { current: number; total: number; title?: string };
 
 const RING_SIZE = 52;
-const RING_RADIUS = 23.5;
-const RING_LENGTH = 2 * Math.PI * RING_RADIUS;
 const BARS = [
   { height: 12, opacity: 0.82 },
   { height: 18, opacity: 0.9 },
@@ -31,30 +29,18 @@ export function StudyProgressCard({ current, total, title = '学习进度' }: St
         <Text style={styles.count}>{countText}</Text>
       </View>
       <View style={styles.ring}>
-        <Svg width={RING_SIZE} height={RING_SIZE} style={StyleSheet.absoluteFill}>
-          <Ring stroke={colors.ceramic} />
-          <Ring
-            stroke={colors.greenQuiet}
-            strokeLinecap="round"
-            strokeDasharray={`${RING_LENGTH} ${RING_LENGTH}`}
-            strokeDashoffset={RING_LENGTH * (1 - fraction)}
-            // From the top, clockwise.
-            transform={`rotate(-90 ${RING_SIZE / 2} ${RING_SIZE / 2})`}
-            // A round cap would draw a dot for nothing.
-            opacity={fraction > 0 ? 1 : 0}
-          />
-        </Svg>
+        <ProgressRing
+          size={RING_SIZE}
+          strokeWidth={5}
+          progress={fraction}
+          color={colors.greenQuiet}
+          trackColor={colors.ceramic}
+        />
         <Text maxFontSizeMultiplier={1.2} style={styles.percent}>
           {percent}%
         </Text>
       </View>
     </View>
-  );
-}
-
-function Ring(look: React.ComponentProps<typeof Circle>) {
-  return (
-    <Circle cx={RING_SIZE / 2} cy={RING_SIZE / 2} r={RING_RADIUS} fill="none" strokeWidth={5} {...look} />
   );
 }
 
