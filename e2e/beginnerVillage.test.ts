@@ -237,7 +237,9 @@ test('a lesson of an earlier release leads back to the topics, and they into the
   server.world.beginnerVillage.release.id = 'release-2';
   await lesson.click();
   await expect(page.getByText('新手村版本已更新')).toBeVisible();
+  const topics = page.waitForResponse(/\/releases\/release-2\/vocabulary-topics/);
   await button(page, '返回词汇主题').click();
+  await topics;
 
   await button(page, '开始学习').first().click();
   await lesson.click();
