@@ -9,7 +9,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import appIcon from '@assets/images/app-icon.png';
 import type { LegalDocumentSlug } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { pageStyles } from '@/ui/pageStyles';
@@ -153,7 +153,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.page,
     paddingVertical: spacing.group,
   },
-  pressed: { backgroundColor: colors.greenWash },
+  pressed: pressedLooks.tinted,
   rowTexts: { flex: 1, gap: 2 },
   label: { ...typography.cardTitle, color: colors.espresso, fontWeight: '500' },
   value: { ...typography.meta, color: colors.espressoSoft },

@@ -6,8 +6,9 @@ import heroEarth from '@assets/images/hero-earth.png';
 import penguinAvatar from '@assets/images/penguin-avatar.png';
 import { useAppRouter } from '@/platform/router';
 import type { AuthUser } from '@/session/authState';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { useCopiedMark } from '@/ui/useCopiedMark';
 
 export function AccountCard({ user }: { user: AuthUser }) {
@@ -22,14 +23,13 @@ export function AccountCard({ user }: { user: AuthUser }) {
         </Text>
         {user.businessUserId !== '' && <ResidentNumber businessUserId={user.businessUserId} />}
       </View>
-      <Pressable
-        role="button"
-        aria-label="编辑个人资料"
+      <IconButton
+        look="light"
+        glyph={ChevronRight}
+        icon={{ size: 22 }}
+        label="编辑个人资料"
         onPress={() => router.push('/profile-edit')}
-        style={({ pressed }) => [styles.edit, pressed && styles.pressed]}
-      >
-        <Icon glyph={ChevronRight} size={22} color={colors.foam} />
-      </Pressable>
+      />
     </View>
   );
 }
@@ -80,13 +80,5 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
   },
   numberText: { ...typography.meta, flexShrink: 1, color: colors.foam, fontWeight: '600' },
-  edit: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    backgroundColor: 'rgba(255,255,255,0.12)',
-    borderRadius: radii.full,
-  },
-  pressed: { opacity: 0.8 },
+  pressed: pressedLooks.faded,
 });

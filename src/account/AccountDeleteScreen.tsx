@@ -10,9 +10,9 @@ import { AppDialog } from '@/ui/AppDialog';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
+import { Notice } from '@/ui/Notice';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
-import { ErrorBanner } from './ErrorBanner';
 import { type LinkedProvider, useAccountDeletion } from './useAccountDeletion';
 import { UnknownLearnerPage } from './UnknownLearnerPage';
 
@@ -74,7 +74,7 @@ function AccountDeletion({ accessToken, user }: { accessToken: string; user: Aut
           />
         ))}
       </View>
-      <ErrorBanner text={deletion.errorText} />
+      {deletion.errorText ? <Notice text={deletion.errorText} /> : null}
       <ReauthorizationCard
         providers={providers}
         isPending={deletion.isReauthorizing}
@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
     gap: spacing.group,
     padding: spacing.page,
     backgroundColor: colors.foam,
-    borderColor: 'rgba(159,52,46,0.28)',
+    borderColor: colors.dangerLine,
     borderRadius: radii.sheet,
     borderWidth: 1,
   },

@@ -7,7 +7,7 @@ import { fetchInvitedUsers, type InvitedUser } from '@/session/authApi';
 import { type Asker, useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { useAppToast } from '@/ui/AppToast';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { getListProps } from '@/ui/getListProps';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
@@ -142,7 +142,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.control,
   },
   copyText: { ...typography.body, color: colors.greenHouse, fontWeight: '600' },
-  pressed: { opacity: 0.8 },
+  pressed: pressedLooks.faded,
   invitationHint: { ...typography.meta, color: colors.whiteSoft },
   avatar: {
     alignItems: 'center',

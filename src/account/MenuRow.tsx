@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 
 export type MenuEntryProps = {
@@ -48,7 +48,7 @@ export function MenuRow({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.card, paddingLeft: spacing.card },
-  pressed: { backgroundColor: colors.greenWash },
+  pressed: pressedLooks.tinted,
   square: {
     alignItems: 'center',
     justifyContent: 'center',
@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.greenMist,
     borderRadius: radii.control,
   },
-  dangerousSquare: { backgroundColor: 'rgba(159,52,46,0.08)' },
+  dangerousSquare: { backgroundColor: colors.dangerWash },
   content: {
     flex: 1,
     flexDirection: 'row',

@@ -13,16 +13,17 @@ import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { useAppToast } from '@/ui/AppToast';
 import { DatePickerDialog } from '@/ui/DatePickerDialog';
-import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { FieldScrollView } from '@/ui/KeyboardRoom';
+import { Notice } from '@/ui/Notice';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useCopiedMark } from '@/ui/useCopiedMark';
 import { useGoBack } from '@/ui/useGoBack';
 import { useSingleFlightGuard } from '@/ui/useSingleFlight';
-import { ErrorBanner } from './ErrorBanner';
 import {
   birthDateToDate,
   createUserProfileDraft,
@@ -66,7 +67,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
         <Heading style={styles.title}>基础资料</Heading>
         <Text style={styles.hint}>用户名必填，出生日期和性别可不填写。</Text>
       </View>
-      <ErrorBanner text={errorText} />
+      {errorText ? <Notice text={errorText} /> : null}
       <View style={styles.card}>
         <FormField label="用户名" marker="必填">
           <TextInput
@@ -220,14 +221,12 @@ function UserNumber({ businessUserId }: { businessUserId: string }) {
       <Text selectable numberOfLines={1} style={styles.controlText}>
         {businessUserId}
       </Text>
-      <Pressable
-        role="button"
-        aria-label={isCopied ? '用户编号已复制' : `复制用户编号，${businessUserId}`}
+      <IconButton
+        glyph={isCopied ? Check : Copy}
+        icon={{ size: 18, color: colors.greenQuiet }}
+        label={isCopied ? '用户编号已复制' : `复制用户编号，${businessUserId}`}
         onPress={copy}
-        style={({ pressed }) => [styles.copy, pressed && styles.pressed]}
-      >
-        <Icon glyph={isCopied ? Check : Copy} size={18} color={colors.greenQuiet} />
-      </Pressable>
+      />
     </View>
   );
 }
@@ -264,7 +263,7 @@ const styles = StyleSheet.create({
   },
   controlText: { flex: 1, color: colors.espresso, fontSize: 16 },
   placeholder: { color: colors.muted },
-  pressed: { opacity: 0.7 },
+  pressed: pressedLooks.faded,
   clear: {
     alignItems: 'center',
     justifyContent: 'center',
@@ -278,10 +277,4 @@ const styles = StyleSheet.create({
   selectedOptionText: { color: colors.greenQuiet, fontWeight: '600' },
   divider: { height: StyleSheet.hairlineWidth, backgroundColor: colors.clayLine },
   readOnly: { paddingRight: spacing.inline, backgroundColor: colors.foam },
-  copy: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-  },
 });

@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query';
 import Bell from 'lucide-react-native/icons/bell';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
-import { colors, controlSizes, radii, typography } from '@/ui/designTokens';
+import { colors, radii, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
-import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { buildAnnouncementUnreadQuery } from './announcements/announcementQueries';
 
 export function ProfileHeader() {
@@ -17,15 +17,16 @@ export function ProfileHeader() {
       <Heading level={1} style={styles.title}>
         我的
       </Heading>
-      <Pressable
-        role="button"
-        aria-label={hasUnread ? '公告列表，有未读公告' : '公告列表'}
-        onPress={() => router.push('/announcements')}
-        style={({ pressed }) => [styles.bell, pressed && styles.pressed]}
-      >
-        <Icon glyph={Bell} size={21} color={colors.greenHouse} />
+      <View>
+        <IconButton
+          glyph={Bell}
+          icon={{ size: 21 }}
+          label={hasUnread ? '公告列表，有未读公告' : '公告列表'}
+          style={styles.bell}
+          onPress={() => router.push('/announcements')}
+        />
         {hasUnread && <View style={styles.dot} />}
-      </Pressable>
+      </View>
     </View>
   );
 }
@@ -39,14 +40,7 @@ function useHasUnreadAnnouncements(): boolean {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   title: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: 'bold' },
-  bell: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    backgroundColor: colors.foam,
-    borderRadius: radii.full,
-  },
+  bell: { backgroundColor: colors.foam },
   dot: {
     position: 'absolute',
     top: 10,
@@ -57,6 +51,6 @@ const styles = StyleSheet.create({
     borderColor: colors.foam,
     borderRadius: radii.full,
     borderWidth: 1.5,
+    pointerEvents: 'none',
   },
-  pressed: { backgroundColor: colors.ceramic, transform: [{ scale: 0.96 }] },
 });

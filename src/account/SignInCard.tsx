@@ -7,7 +7,7 @@ import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
-import { ErrorBanner } from './ErrorBanner';
+import { Notice } from '@/ui/Notice';
 import { SocialSignInButtons } from './SocialSignInButtons';
 import { INTERNAL_LOGIN_CODE_LENGTH, type SignIn } from './useSignIn';
 
@@ -20,7 +20,7 @@ export function SignInCard({ signIn }: { signIn: SignIn }) {
         <Heading style={styles.title}>账号登录</Heading>
       </View>
       <View style={styles.form}>
-        <ErrorBanner text={signIn.errorText} />
+        {signIn.errorText ? <Notice text={signIn.errorText} /> : null}
         <InvitationField signIn={signIn} />
         <TermsRow signIn={signIn} />
         <SocialSignInButtons signIn={signIn} />

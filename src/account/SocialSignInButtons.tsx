@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import appleLogo from '@assets/images/apple-sign-in-logo-white.png';
 import { getOperatingSystem } from '@/platform/operatingSystem';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { getSocialLoginVisibility } from './socialSignIn';
 import type { SignIn } from './useSignIn';
@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
     height: 54,
     borderRadius: radii.full,
   },
-  pressed: { opacity: 0.88, transform: [{ scale: 0.96 }] },
+  pressed: pressedLooks.dimmed,
   faded: { opacity: 0.5 },
   appleLogo: { width: 26, height: 26 },
   caption: { ...typography.meta, color: colors.espressoSoft },

@@ -1,8 +1,8 @@
 import Pause from 'lucide-react-native/icons/pause';
 import Play from 'lucide-react-native/icons/play';
-import { ActivityIndicator, Pressable, StyleSheet, type PressableProps } from 'react-native';
-import { colors, radii, shadows } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { type PressableProps, StyleSheet } from 'react-native';
+import { colors, shadows } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 
 type AudioPlayButtonProps = {
   onPress: () => void;
@@ -32,37 +32,19 @@ export function AudioPlayButton({
   label = isLoading ? '正在加载' : isPlaying ? '暂停' : '播放',
 }: AudioPlayButtonProps) {
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      aria-busy={isLoading}
-      disabled={disabled || isLoading}
+    <IconButton
+      look="filled"
+      size={size}
+      glyph={isPlaying ? Pause : Play}
+      icon={{ size: iconSize, fill: colors.foam }}
+      label={label}
+      isBusy={isLoading}
+      disabled={disabled}
       hitSlop={hitSlop}
+      style={[elevated && shadows.control, disabled && styles.disabled]}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.button,
-        { width: size, height: size },
-        elevated && shadows.control,
-        disabled && styles.disabled,
-        pressed && styles.pressed,
-      ]}
-    >
-      {isLoading ? (
-        <ActivityIndicator size="small" color={colors.foam} />
-      ) : (
-        <Icon glyph={isPlaying ? Pause : Play} size={iconSize} color={colors.foam} fill={colors.foam} />
-      )}
-    </Pressable>
+    />
   );
 }
 
-const styles = StyleSheet.create({
-  button: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radii.full,
-    backgroundColor: colors.greenQuiet,
-  },
-  disabled: { opacity: 0.58 },
-  pressed: { transform: [{ scale: 0.95 }] },
-});
+const styles = StyleSheet.create({ disabled: { opacity: 0.58 } });

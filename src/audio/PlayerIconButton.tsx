@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { Pressable, StyleSheet } from 'react-native';
-import { colors, radii } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { StyleSheet } from 'react-native';
+import { colors } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 
 type PlayerIconButtonProps = {
   glyph: LucideIcon;
@@ -24,32 +24,19 @@ export function PlayerIconButton({
   iconSize = 20,
 }: PlayerIconButtonProps) {
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
+    <IconButton
+      look="soft"
+      size={size}
+      glyph={glyph}
+      icon={{ size: iconSize, color: isExpanded ? colors.greenQuiet : colors.greenHouse }}
+      label={label}
       aria-expanded={isExpanded}
       disabled={disabled}
       hitSlop={6}
+      style={disabled && styles.disabled}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.button,
-        { width: size, height: size },
-        disabled && styles.disabled,
-        pressed && styles.pressed,
-      ]}
-    >
-      <Icon glyph={glyph} size={iconSize} color={isExpanded ? colors.greenQuiet : colors.greenHouse} />
-    </Pressable>
+    />
   );
 }
 
-const styles = StyleSheet.create({
-  button: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radii.full,
-    backgroundColor: colors.greenMist,
-  },
-  disabled: { opacity: 0.5 },
-  pressed: { transform: [{ scale: 0.95 }] },
-});
+const styles = StyleSheet.create({ disabled: { opacity: 0.5 } });

@@ -112,8 +112,10 @@ export const iconButtonLooks = {
     icon: colors.greenHouse,
   },
   danger: { ground: { backgroundColor: colors.dangerWash }, icon: colors.danger },
+  /** In a bar of its own kind. */
+  raised: { ground: { backgroundColor: colors.neutralCool, ...shadows.card }, icon: colors.greenHouse },
   /** Over pictures and dark green. */
-  light: { ground: { backgroundColor: 'rgba(255,255,255,0.16)' }, icon: colors.foam },
+  light: { ground: { backgroundColor: 'rgba(255,255,255,0.12)' }, icon: colors.foam },
 } as const;
 
 /** Russian in handwriting: set the family with the weight "400". */

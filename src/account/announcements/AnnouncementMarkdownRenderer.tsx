@@ -3,8 +3,8 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { Platform, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 import { Layer } from '@/ui/LayerHost';
 import { MarkdownBlocks, type MarkdownLook, TableRow } from '@/ui/markdown/MarkdownBlocks';
 
@@ -64,14 +64,14 @@ function ImagePreview({ alt, uri, onClose }: MarkdownPicture & { onClose: () => 
     <Layer kind="dialog" onBack={onClose}>
       <View role="dialog" aria-modal aria-label="图片预览" style={styles.preview}>
         <Image source={uri} alt={alt || '正文图片'} contentFit="contain" style={styles.previewedPicture} />
-        <Pressable
-          role="button"
-          aria-label="关闭图片预览"
+        <IconButton
+          look="light"
+          glyph={X}
+          icon={{ size: 22 }}
+          label="关闭图片预览"
+          style={[styles.close, { top: top + spacing.card }]}
           onPress={onClose}
-          style={({ pressed }) => [styles.close, { top: top + spacing.card }, pressed && styles.pressed]}
-        >
-          <Icon glyph={X} size={22} color={colors.foam} />
-        </Pressable>
+        />
       </View>
     </Layer>
   );
@@ -90,15 +90,5 @@ const styles = StyleSheet.create({
   caption: { ...typography.meta, color: colors.espressoSoft, textAlign: 'center' },
   preview: { flex: 1, justifyContent: 'center', backgroundColor: 'rgba(0,0,0,0.86)' },
   previewedPicture: { width: '100%', height: '78%' },
-  close: {
-    position: 'absolute',
-    right: spacing.page,
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: radii.full,
-    backgroundColor: 'rgba(255,255,255,0.16)',
-  },
-  pressed: { opacity: 0.7 },
+  close: { position: 'absolute', right: spacing.page },
 });

@@ -2,7 +2,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
@@ -67,7 +67,7 @@ function AnnouncementRow({ item, onPress }: { item: AnnouncementListItem; onPres
 }
 
 const styles = StyleSheet.create({
-  pressed: { backgroundColor: colors.greenWash },
+  pressed: pressedLooks.tinted,
   texts: { flex: 1, gap: spacing.inline },
   titleLine: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
   unreadDot: { width: 8, height: 8, borderRadius: radii.full, backgroundColor: colors.danger },
