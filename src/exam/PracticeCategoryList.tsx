@@ -3,7 +3,7 @@ import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { ExamPaperPracticeCategoryKey } from '@/contracts';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import type { ExamPaperPracticeCategorySummary } from './examPaperRecords';
@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
   laterRow: { borderTopColor: colors.clayLine, borderTopWidth: StyleSheet.hairlineWidth },
   chosenRow: { backgroundColor: colors.greenMist },
   closedRow: { opacity: 0.58 },
-  pressed: { opacity: 0.82 },
+  pressed: pressedLooks.faded,
   label: { ...typography.cardTitle, flex: 1, color: colors.greenHouse, fontWeight: '700' },
   count: { ...typography.label, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
   check: {

@@ -1,7 +1,7 @@
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 
 type WrongBookHeaderEntryProps = { count: number; onPress: () => void };
@@ -54,5 +54,5 @@ const styles = StyleSheet.create({
     borderRadius: radii.full,
   },
   count: { ...typography.micro, color: colors.greenDeep, fontVariant: ['tabular-nums'], fontWeight: '700' },
-  pressed: { opacity: 0.82, transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.dimmed,
 });

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, type View } from 'react-native';
 
 import { colors, radii, spacing } from '@/ui/designTokens';
 import type { ExamPaperAttempt, ExamPaperQuestion } from '../examPaperRecords';
+import { judgedGapLooks } from './exerciseStyles';
 import { type ClozeArticle, formatClozeOptionLabel } from './articles';
 import { INLINE_HEIGHT, InlineText, InlineWord } from './InlineText';
 
@@ -76,8 +77,7 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
   },
   answered: { backgroundColor: colors.greenMist },
-  correct: { backgroundColor: colors.greenSoft, borderColor: colors.greenDeep, borderWidth: 2 },
-  incorrect: { backgroundColor: '#fbe9e7', borderColor: colors.danger, borderWidth: 2 },
+  ...judgedGapLooks,
   pressed: { opacity: 0.72 },
   disabled: { opacity: 0.88 },
   label: { color: colors.greenHouse, fontSize: 14, fontWeight: '700', lineHeight: 20, textAlign: 'center' },

@@ -4,6 +4,7 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { focusTextInput } from '@/platform/focusTextInput';
 import { colors, radii, typography } from '@/ui/designTokens';
 import type { ExamPaperAttempt, ExamPaperQuestion, ExamPaperQuestionBlank } from '../examPaperRecords';
+import { judgedGapLooks } from './exerciseStyles';
 import { INLINE_HEIGHT, inlineStyles, InlineText, InlineWord } from './InlineText';
 import { writeBlankToken } from './inlineTemplate';
 
@@ -152,7 +153,7 @@ const styles = StyleSheet.create({
     textAlignVertical: 'center',
   },
   focused: { borderColor: colors.greenDeep, borderWidth: 2 },
-  accepted: { backgroundColor: colors.greenSoft, borderColor: colors.greenDeep, borderWidth: 2 },
-  rejected: { backgroundColor: '#fbe9e7', borderColor: colors.danger, borderWidth: 2 },
+  accepted: judgedGapLooks.correct,
+  rejected: judgedGapLooks.incorrect,
   reference: { ...typography.meta, color: colors.danger, fontWeight: '700' },
 });

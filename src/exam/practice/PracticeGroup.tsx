@@ -8,6 +8,7 @@ import { ContentCorrectionDialog } from '@/dictionary';
 import type { SignedInLearner } from '@/session/asker';
 import { useAppToast } from '@/ui/AppToast';
 import { spacing } from '@/ui/designTokens';
+import { Notice } from '@/ui/Notice';
 import { wideColumn } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
 import type { ContentQuery } from '@/ui/QueryContent';
@@ -36,7 +37,7 @@ import { PracticeContent } from './PracticeContent';
 import { PracticeMapSheet } from './PracticeMapSheet';
 import { describePracticePage, isAutoSubmitGroup, type PracticeWrite } from './practicePage';
 import { PracticeTopBar } from './PracticeTopBar';
-import { GradingBanner, SendingBanner, SubmissionError } from './SubmissionNotices';
+import { GradingBanner, SendingBanner } from './SubmissionNotices';
 import { useAnswerDrafts } from './useAnswerDrafts';
 import { useGroupCorrection } from './useGroupCorrection';
 import { usePracticeWrites } from './usePracticeWrites';
@@ -226,7 +227,7 @@ export function PracticeGroup({
                   />
                   {page.stage === 'submitting' && !page.submitButton && <SendingBanner />}
                   {page.stage === 'grading' && <GradingBanner />}
-                  {writes.errorText ? <SubmissionError text={writes.errorText} /> : null}
+                  {writes.errorText ? <Notice text={writes.errorText} /> : null}
                 </View>
               </ScrollView>
             </PageAudioResourceGate>

@@ -3,7 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { EXAM_PAPER_MISSING_OBJECTIVE_ANSWER_FEEDBACK } from '@/contracts';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import type { ExamPaperNavigationItem } from '../examPaperRecords';
 import { buildExamPaperNavigationSections } from './practiceNavigation';
@@ -169,6 +169,6 @@ const styles = StyleSheet.create({
   },
   lockedNode: { backgroundColor: colors.ceramic, opacity: 0.55 },
   shownNode: { borderColor: colors.greenHouse, borderWidth: 3 },
-  pressed: { transform: [{ scale: 0.95 }] },
+  pressed: pressedLooks.shrunk,
   number: { ...typography.body, fontVariant: ['tabular-nums'], fontWeight: '700' },
 });

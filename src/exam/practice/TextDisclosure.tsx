@@ -3,7 +3,7 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { exerciseStyles } from './exerciseStyles';
@@ -81,5 +81,5 @@ const styles = StyleSheet.create({
     borderRadius: radii.control,
   },
   label: { ...typography.label, color: colors.greenQuiet, fontWeight: '700' },
-  pressed: { opacity: 0.72 },
+  pressed: pressedLooks.faded,
 });

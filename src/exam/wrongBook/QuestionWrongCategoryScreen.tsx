@@ -1,6 +1,6 @@
 import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import {
   isMemberOf,
@@ -11,12 +11,12 @@ import {
 import { readRouteText, useAppFocusEffect, useAppLocalSearchParams } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
-import { colors, controlSizes, radii, spacing } from '@/ui/designTokens';
+import { colors, shadows, spacing } from '@/ui/designTokens';
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
-import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { PageStatus } from '@/ui/PageStatus';
-import { cardFrame, pageStyles, wideColumn } from '@/ui/pageStyles';
+import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
 import { ConfirmDialog } from '../ConfirmDialog';
@@ -126,20 +126,16 @@ type ResetButtonProps = { isBusy: boolean; disabled: boolean; onPress: () => voi
 
 function ResetButton({ isBusy, disabled, onPress }: ResetButtonProps) {
   return (
-    <Pressable
-      role="button"
-      aria-label="重置错题答案"
-      aria-busy={isBusy}
+    <IconButton
+      look="outlined"
+      glyph={RotateCcw}
+      icon={{ color: colors.danger }}
+      label="重置错题答案"
+      isBusy={isBusy}
       disabled={disabled}
+      style={shadows.card}
       onPress={onPress}
-      style={({ pressed }) => [styles.reset, disabled && styles.disabled, pressed && styles.pressed]}
-    >
-      {isBusy ? (
-        <ActivityIndicator size="small" color={colors.danger} />
-      ) : (
-        <Icon glyph={RotateCcw} size={20} color={colors.danger} />
-      )}
-    </Pressable>
+    />
   );
 }
 
@@ -153,14 +149,4 @@ const styles = StyleSheet.create({
     paddingTop: spacing.card,
   },
   sort: { flex: 1 },
-  reset: {
-    ...cardFrame,
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: controlSizes.primary,
-    height: controlSizes.primary,
-    borderRadius: radii.full,
-  },
-  disabled: { opacity: 0.5 },
-  pressed: { transform: [{ scale: 0.95 }] },
 });

@@ -7,7 +7,7 @@ import { QUESTION_CONTENT_CATEGORY_LABELS } from '@/contracts';
 import { readRouteText, useAppFocusEffect, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
-import { colors, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/PageStatus';
@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
     paddingVertical: spacing.card,
   },
   laterRow: { borderTopColor: colors.clayLine, borderTopWidth: StyleSheet.hairlineWidth },
-  pressed: { backgroundColor: colors.greenMist },
+  pressed: pressedLooks.tinted,
   texts: { flex: 1 },
   label: { ...typography.cardTitle, color: colors.greenHouse, fontWeight: '700' },
   count: { ...typography.label, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },

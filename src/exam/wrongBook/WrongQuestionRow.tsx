@@ -1,6 +1,6 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { pageStyles } from '@/ui/pageStyles';
 import type { ExamPaperWrongQuestion } from '../examPaperRecords';
 
@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     paddingHorizontal: spacing.group,
     paddingVertical: spacing.inline,
-    backgroundColor: '#fbe9e7',
+    backgroundColor: colors.dangerMist,
     borderRadius: radii.full,
     color: colors.danger,
     fontVariant: ['tabular-nums'],
@@ -65,5 +65,5 @@ const styles = StyleSheet.create({
   },
   ownBadge: { backgroundColor: colors.greenMist, color: colors.greenDeep },
   disabled: { opacity: 0.5 },
-  pressed: { transform: [{ scale: 0.99 }] },
+  pressed: pressedLooks.sunk,
 });
