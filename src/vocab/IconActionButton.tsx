@@ -1,9 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
-import { describeSelection } from '@/ui/describeSelection';
-import { colors, radii } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 
 type IconActionButtonProps = {
   icon: LucideIcon;
@@ -18,46 +16,26 @@ type IconActionButtonProps = {
 /** A round button beside what it is about. */
 export function IconActionButton({
   icon,
-  label,
-  onPress,
   look = 'plain',
   isBusy = false,
   size = 40,
+  ...button
 }: IconActionButtonProps) {
-  const { fill, color } = LOOKS[look];
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      aria-busy={isBusy}
-      {...(look === 'active' && describeSelection(true))}
-      disabled={isBusy}
-      hitSlop={Math.max(0, (44 - size) / 2)}
-      onPress={onPress}
-      style={({ pressed }) => [
-        styles.button,
-        { width: size, height: size, backgroundColor: fill },
-        isBusy && styles.busy,
-        pressed && styles.pressed,
-      ]}
-    >
-      {isBusy ? (
-        <ActivityIndicator size="small" color={color} />
-      ) : (
-        <Icon glyph={icon} size={19} color={color} />
-      )}
-    </Pressable>
+    <IconButton
+      {...button}
+      look={LOOKS[look]}
+      size={size}
+      glyph={icon}
+      icon={{ size: 19 }}
+      isBusy={isBusy}
+      isActive={look === 'active' || undefined}
+      style={isBusy && styles.busy}
+      pressedLook={styles.pressed}
+    />
   );
 }
 
-const LOOKS = {
-  plain: { fill: colors.greenMist, color: colors.greenHouse },
-  active: { fill: colors.greenQuiet, color: colors.foam },
-  danger: { fill: 'rgba(159,52,46,0.08)', color: colors.danger },
-};
+const LOOKS = { plain: 'soft', active: 'filled', danger: 'danger' } as const;
 
-const styles = StyleSheet.create({
-  button: { alignItems: 'center', justifyContent: 'center', borderRadius: radii.full },
-  busy: { opacity: 0.56 },
-  pressed: { opacity: 0.78 },
-});
+const styles = StyleSheet.create({ busy: { opacity: 0.5 }, pressed: { opacity: 0.78 } });

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { SpeechButtonStatus } from '@/audio/useSpeechButton';
 import { getPartOfSpeechLabel } from '@/dictionary';
-import { colors, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, spacing, typography } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
 import { IconActionButton } from './IconActionButton';
 import type { MyVocabEntry } from './myVocabLists';
@@ -138,7 +138,7 @@ const styles = StyleSheet.create({
   headwords: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 6 },
   headword: { fontSize: 20, lineHeight: 28, color: colors.greenHouse, fontWeight: '700' },
   unavailable: { color: colors.espressoSoft },
-  pressed: { opacity: 0.6 },
+  pressed: pressedLooks.faded,
   definition: { ...typography.body, color: colors.espresso },
   warning: { ...typography.body, color: colors.danger, fontWeight: '600' },
   notes: { flexDirection: 'row', alignItems: 'center', gap: spacing.card, paddingTop: 2 },

@@ -10,7 +10,7 @@ import { DEFAULT_VOCAB_PRACTICE_MODE } from '@/storage/vocabPracticeMode';
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { StudyBookCard } from '@/ui/StudyBookCard';
@@ -220,7 +220,7 @@ const styles = StyleSheet.create({
     borderRadius: radii.control,
   },
   modeLabel: { ...typography.label, color: colors.greenHouse, fontWeight: '600' },
-  pressed: { opacity: 0.78, transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.dimmed,
   sheetTitle: {
     ...typography.sectionTitle,
     paddingBottom: spacing.card,

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { STUDY_COLUMN_WIDTH } from './studyColumn';
 
 type StudyBottomBarProps = {
@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
   },
   primary: { backgroundColor: colors.greenQuiet },
   disabled: { backgroundColor: colors.ceramic },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   label: { ...typography.topBar, color: colors.greenHouse, fontWeight: '700' },
   primaryLabel: { color: colors.foam },
   disabledLabel: { color: colors.espressoSoft },

@@ -1,9 +1,9 @@
 import BookMarked from 'lucide-react-native/icons/book-marked';
 import BookPlus from 'lucide-react-native/icons/book-plus';
-import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 
-import { colors, radii, shadows } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, shadows } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 import { useVocabFavorite, type VocabFavoriteTarget } from './useVocabFavorite';
 
 type VocabFavoriteButtonProps = VocabFavoriteTarget & {
@@ -32,45 +32,28 @@ export function VocabFavoriteButton({
 }: VocabFavoriteButtonProps) {
   const { isSaved, isBusy, toggle } = useVocabFavorite(target, { saved, isBeingSaved, onSavedChange });
   const isDisabled = disabled || isBusy;
-  const color = isSaved && tone !== 'plain' ? colors.foam : colors.greenHouse;
+  const isFilled = isSaved && tone !== 'plain';
 
   return (
-    <Pressable
-      role="button"
-      aria-label={isSaved ? '取消加入生词本' : '加入生词本'}
-      aria-busy={isBusy}
-      disabled={isDisabled}
+    <IconButton
+      look={isFilled ? 'filled' : tone === 'radio' ? 'raised' : 'bare'}
+      size={size}
+      glyph={isSaved ? BookMarked : BookPlus}
+      icon={{ size: iconSize, strokeWidth: 2.15, fill: isSaved && !isFilled ? colors.greenSoft : 'none' }}
+      label={isSaved ? '取消加入生词本' : '加入生词本'}
+      isBusy={isBusy}
+      disabled={disabled}
+      style={[!(isFilled && tone === 'control') && styles[tone], isDisabled && styles.disabled]}
+      pressedLook={styles.pressed}
       onPress={toggle}
-      style={({ pressed }) => [
-        styles.button,
-        { width: size, height: size },
-        styles[tone],
-        isSaved && tone !== 'plain' && styles.filled,
-        isDisabled && styles.disabled,
-        pressed && !isDisabled && styles.pressed,
-      ]}
-    >
-      {isBusy ? (
-        <ActivityIndicator size="small" color={color} />
-      ) : (
-        <Icon
-          glyph={isSaved ? BookMarked : BookPlus}
-          size={iconSize}
-          color={color}
-          fill={isSaved && tone === 'plain' ? colors.greenSoft : 'none'}
-          strokeWidth={2.15}
-        />
-      )}
-    </Pressable>
+    />
   );
 }
 
 const styles = StyleSheet.create({
-  button: { alignItems: 'center', justifyContent: 'center', borderRadius: radii.full },
   plain: {},
   control: { backgroundColor: colors.neutralCool, borderColor: colors.clayLine, borderWidth: 1 },
-  radio: { backgroundColor: colors.neutralCool, ...shadows.card },
-  filled: { backgroundColor: colors.greenQuiet, borderColor: colors.greenQuiet },
+  radio: shadows.card,
   disabled: { opacity: 0.58 },
   pressed: { opacity: 0.74, transform: [{ scale: 0.9 }] },
 });

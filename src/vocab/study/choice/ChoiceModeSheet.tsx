@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { Icon } from '@/ui/Icon';
 import { CHOICE_STUDY_MODE_META, CHOICE_STUDY_MODES, type ChoiceStudyMode } from './choiceRules';
@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
   },
   current: { borderColor: colors.greenQuiet },
-  pressed: { opacity: 0.78, transform: [{ scale: 0.99 }] },
+  pressed: pressedLooks.dimmed,
   texts: { flex: 1, gap: 2 },
   label: { ...typography.cardTitle, color: colors.greenHouse, fontWeight: '700' },
   currentLabel: { color: colors.greenQuiet },

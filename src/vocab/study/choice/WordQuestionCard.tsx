@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AudioPlayButton } from '@/audio/AudioPlayButton';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { vocabChoiceWordDisplayText } from '../../studyItems';
@@ -145,6 +145,6 @@ const styles = StyleSheet.create({
   grammar: { color: colors.espressoSoft, textAlign: 'center' },
   hint: { flexDirection: 'row', alignItems: 'center', gap: 5, minHeight: 32 },
   hintText: { ...typography.meta, color: colors.espressoSoft },
-  pressed: { opacity: 0.6 },
+  pressed: pressedLooks.faded,
   corner: { position: 'absolute', top: spacing.card, left: spacing.card },
 });

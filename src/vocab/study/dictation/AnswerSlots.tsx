@@ -58,9 +58,9 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   active: { backgroundColor: colors.foam, borderColor: colors.greenQuiet },
-  rejected: { backgroundColor: 'rgba(159,52,46,0.08)', borderColor: colors.danger, borderWidth: 2 },
+  rejected: { backgroundColor: colors.dangerWash, borderColor: colors.danger, borderWidth: 2 },
   correct: { backgroundColor: colors.greenMist, borderColor: colors.greenQuiet },
-  incorrect: { backgroundColor: 'rgba(159,52,46,0.08)', borderColor: colors.danger },
+  incorrect: { backgroundColor: colors.dangerWash, borderColor: colors.danger },
   letter: { color: colors.greenHouse, fontWeight: '700' },
 });
 

@@ -41,13 +41,13 @@ const styles = StyleSheet.create({
   panel: {
     gap: spacing.card,
     padding: spacing.card,
-    backgroundColor: 'rgba(159,52,46,0.05)',
-    borderColor: 'rgba(159,52,46,0.3)',
+    backgroundColor: colors.dangerWash,
+    borderColor: colors.dangerLine,
     borderRadius: radii.card,
     borderWidth: 1,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: spacing.group },
   title: { ...typography.cardTitle, flex: 1, color: colors.danger, fontWeight: '700' },
-  divider: { height: 1, backgroundColor: 'rgba(159,52,46,0.16)' },
+  divider: { height: 1, backgroundColor: colors.dangerLine },
   extra: { ...typography.label, color: colors.danger },
 });

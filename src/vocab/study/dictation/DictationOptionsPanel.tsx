@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { AnswerSlots } from './AnswerSlots';
@@ -117,7 +117,7 @@ const styles = StyleSheet.create({
   },
   disabledTile: { borderColor: colors.clayLine },
   pickedTile: { backgroundColor: colors.ceramic, borderColor: colors.ceramic },
-  pressed: { backgroundColor: colors.greenMist, transform: [{ scale: 0.95 }] },
+  pressed: pressedLooks.shrunk,
   letter: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: '700' },
   pickedLetter: { opacity: 0.3 },
 });

@@ -7,6 +7,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Icon } from '@/ui/Icon';
+import { IconButton } from '@/ui/IconButton';
 import { StaticSelectableText } from '@/ui/StaticSelectableText';
 import { vocabStudyDisplayWord } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
@@ -82,8 +83,15 @@ export function FlashcardBack({
           </Text>
           <Text style={styles.position}>{`${current}/${total}`}</Text>
         </Pressable>
-        <RoundButton label="查看单词详情" icon={Search} onPress={onOpenDetail} />
-        <RoundButton label="翻转闪卡" icon={RefreshCw} disabled={isBusy} onPress={onFlip} />
+        <IconButton look="soft" glyph={Search} label="查看单词详情" onPress={onOpenDetail} />
+        <IconButton
+          look="soft"
+          glyph={RefreshCw}
+          label="翻转闪卡"
+          disabled={isBusy}
+          style={styles.steady}
+          onPress={onFlip}
+        />
         {audioButton}
       </View>
       <ScrollView
@@ -147,27 +155,6 @@ function Badge({ text }: { text: string }) {
   return <Text style={styles.badge}>{text}</Text>;
 }
 
-type RoundButtonProps = {
-  label: string;
-  icon: typeof Search;
-  disabled?: boolean;
-  onPress: () => void;
-};
-
-function RoundButton({ label, icon, disabled, onPress }: RoundButtonProps) {
-  return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      disabled={disabled}
-      onPress={onPress}
-      style={({ pressed }) => [styles.round, pressed && styles.pressed]}
-    >
-      <Icon glyph={icon} size={20} color={colors.greenHouse} />
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   face: { flex: 1 },
   headwordRoom: {
@@ -219,15 +206,8 @@ const styles = StyleSheet.create({
   headerTexts: { flex: 1, minHeight: 44, justifyContent: 'center' },
   backHeadword: { ...typography.pageTitle, color: colors.greenHouse, fontWeight: '800' },
   position: { ...typography.meta, color: colors.espressoSoft, fontVariant: ['tabular-nums'] },
-  round: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 44,
-    height: 44,
-    backgroundColor: colors.greenMist,
-    borderRadius: radii.full,
-  },
-  pressed: { opacity: 0.74, transform: [{ scale: 0.94 }] },
+  // Mostly it is locked too shortly to look so.
+  steady: { opacity: 1 },
   body: { flex: 1 },
   bodyContent: { flexGrow: 1, gap: spacing.card, paddingHorizontal: spacing.page },
   panel: {

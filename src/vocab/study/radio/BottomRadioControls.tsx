@@ -4,12 +4,12 @@ import Repeat1 from 'lucide-react-native/icons/repeat-1';
 import SkipBack from 'lucide-react-native/icons/skip-back';
 import SkipForward from 'lucide-react-native/icons/skip-forward';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AudioPlayButton } from '@/audio/AudioPlayButton';
-import { colors, radii, shadows, spacing } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
+import { colors, pressedLooks, radii, shadows, spacing } from '@/ui/designTokens';
+import { IconButton } from '@/ui/IconButton';
 import { STUDY_COLUMN_WIDTH } from '../studyColumn';
 
 type BottomRadioControlsProps = {
@@ -37,7 +37,7 @@ export function BottomRadioControls({
   return (
     <View style={[styles.room, { bottom: spacing.card + bottom }]}>
       <View style={styles.bar}>
-        <IconButton icon={SkipBack} label="上一词" onPress={onPrevious} />
+        <RadioButton glyph={SkipBack} label="上一词" onPress={onPrevious} />
         <AudioPlayButton
           size={48}
           iconSize={22}
@@ -45,10 +45,10 @@ export function BottomRadioControls({
           isLoading={isLoading}
           onPress={onPlayOrPause}
         />
-        <IconButton icon={SkipForward} label="下一词" onPress={onNext} />
+        <RadioButton glyph={SkipForward} label="下一词" onPress={onNext} />
         {favoriteButton}
-        <IconButton
-          icon={isLooping ? Repeat1 : ListMusic}
+        <RadioButton
+          glyph={isLooping ? Repeat1 : ListMusic}
           label={isLooping ? '当前循环当前词，点按切换顺序列表' : '当前顺序列表，点按循环当前词'}
           isFilled={isLooping}
           onPress={onToggleLoop}
@@ -58,18 +58,16 @@ export function BottomRadioControls({
   );
 }
 
-type IconButtonProps = { icon: LucideIcon; label: string; isFilled?: boolean; onPress: () => void };
+type RadioButtonProps = { glyph: LucideIcon; label: string; isFilled?: boolean; onPress: () => void };
 
-function IconButton({ icon, label, isFilled = false, onPress }: IconButtonProps) {
+function RadioButton({ isFilled = false, ...button }: RadioButtonProps) {
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      onPress={onPress}
-      style={({ pressed }) => [styles.button, isFilled && styles.filled, pressed && styles.pressed]}
-    >
-      <Icon glyph={icon} size={20} color={isFilled ? colors.foam : colors.greenHouse} />
-    </Pressable>
+    <IconButton
+      {...button}
+      look={isFilled ? 'filled' : 'raised'}
+      style={shadows.card}
+      pressedLook={pressedLooks.sunk}
+    />
   );
 }
 
@@ -95,15 +93,4 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     ...shadows.control,
   },
-  button: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: 44,
-    height: 44,
-    backgroundColor: colors.neutralCool,
-    borderRadius: radii.full,
-    ...shadows.card,
-  },
-  filled: { backgroundColor: colors.greenQuiet },
-  pressed: { transform: [{ scale: 0.98 }] },
 });

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AppBottomSheet } from '@/ui/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
-import { colors, controlSizes, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/Heading';
 import { RADIO_PLAYBACK_RATES, RADIO_REPEAT_COUNTS, type RadioSettings } from './radioRules';
 
@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
   },
   currentOption: { backgroundColor: colors.greenQuiet, borderColor: colors.greenQuiet },
-  pressed: { transform: [{ scale: 0.98 }] },
+  pressed: pressedLooks.sunk,
   label: { ...typography.body, color: colors.greenHouse, fontVariant: ['tabular-nums'], fontWeight: '600' },
   currentLabel: { color: colors.foam },
 });

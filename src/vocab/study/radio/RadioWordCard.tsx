@@ -1,7 +1,7 @@
 import Radio from 'lucide-react-native/icons/radio';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
@@ -100,7 +100,7 @@ const styles = StyleSheet.create({
   },
   title: { alignItems: 'center', gap: spacing.group },
   headwordButton: { minHeight: 44, justifyContent: 'center' },
-  pressed: { opacity: 0.7 },
+  pressed: pressedLooks.faded,
   // Without a line height, which wouldn't shrink with a long word.
   headword: { color: colors.greenHouse, fontSize: 34, fontWeight: '800', textAlign: 'center' },
   partOfSpeech: {

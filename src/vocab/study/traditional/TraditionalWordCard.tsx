@@ -9,7 +9,7 @@ import Volume2 from 'lucide-react-native/icons/volume-2';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import type { SpeechButtonStatus } from '@/audio/useSpeechButton';
-import { colors, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/FittedText';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
@@ -176,5 +176,5 @@ const styles = StyleSheet.create({
   meaningText: { ...typography.body, flex: 1, color: colors.espressoSoft },
   shownMeaningText: { ...typography.cardTitle, color: colors.espresso, fontWeight: '600' },
   actions: { flexDirection: 'row', justifyContent: 'space-between' },
-  pressed: { opacity: 0.78 },
+  pressed: pressedLooks.faded,
 });
