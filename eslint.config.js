@@ -1,3 +1,5 @@
+const { readdirSync } = require('node:fs');
+const path = require('node:path');
 const expo = require('eslint-config-expo/flat');
 
 /** Every folder may import from those before it, never from those after it. */
@@ -22,6 +24,11 @@ const FOLDER_ORDER = [
   'shell',
   'app',
 ];
+const homeless = readdirSync(path.join(path.dirname(module.filename), 'src'), { withFileTypes: true })
+  .filter((entry) => entry.isDirectory() && !FOLDER_ORDER.includes(entry.name))
+  .map(({ name }) => name);
+if (homeless.length > 0) throw new Error(`FOLDER_ORDER has no place for src/${homeless.join(', src/')}`);
+
 const FEATURES = FOLDER_ORDER.slice(FOLDER_ORDER.indexOf('dictionary'), FOLDER_ORDER.indexOf('shell'));
 
 const againstTheOrder = FOLDER_ORDER.slice(0, -1).map((folder, place) => ({

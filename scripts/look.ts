@@ -1,4 +1,4 @@
-// `npm run look -- /path …`: pictures of screens at a phone's size, for the people who build them.
+// `npm run look -- /path …`: pictures of screens at a phone's size, as `npm run e2e:build` has built them last.
 // Options: --guest (don't sign in), --width=390, --full (the whole height).
 import { mkdirSync } from 'node:fs';
 import { chromium, type Page } from '@playwright/test';
