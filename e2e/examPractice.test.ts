@@ -124,10 +124,7 @@ test('a reply that comes after the learner has left and come back locks no other
   await expect(page.getByText('Потому 2.')).toBeVisible();
 });
 
-test('answers whose reply was lost count, and nothing is changed that is graded already', async ({
-  page,
-  server,
-}) => {
+test('answers whose reply was lost count, and are submitted once', async ({ page, server }) => {
   await practise(page, server, { grammar: GRAMMAR });
   await loseNextAnswer(page, SUBMISSIONS);
   await press(page, 'B Да 1');
@@ -140,10 +137,39 @@ test('answers whose reply was lost count, and nothing is changed that is graded 
   server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 }, 1);
   await press(page, 'B Да 2');
   await expect(page.getByRole('alert').filter({ hasText: '无法连接试卷服务' }).first()).toBeVisible();
-  await press(page, 'A Нет 2');
-  await expect(page.getByRole('button', { name: 'B Да 2' })).toHaveAttribute('aria-pressed', 'true');
+  await press(page, 'B Да 2');
+  await expect(page.getByText('回答正确')).toBeVisible();
   const [, lost, repeated] = listBodies(server, SUBMISSIONS);
   expect(repeated?.clientSubmissionId).toBe(lost?.clientSubmissionId);
+});
+
+test('of an essay that is changed after its reply was lost, the changed text is graded', async ({
+  page,
+  server,
+}) => {
+  await practise(page, server, { writing: '? Первое\nwords: 3–9\n> Привет.' });
+  const essay = page.getByRole('textbox', { name: '你的作文' });
+  const submitInVain = async () => {
+    const failures = page.getByRole('alert').filter({ hasText: '无法连接试卷服务' });
+    await press(page, '提交答案');
+    await expect(failures.first()).toBeVisible();
+  };
+  await essay.fill('Я живу в Москве.');
+  await loseNextAnswer(page, SUBMISSIONS);
+  server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 }, 1);
+  await submitInVain();
+
+  // The server has the first text. Neither a read nor the next failure may put it in the place of the second.
+  await essay.fill('Я живу в Казани.');
+  const readsBefore = listReads(server).length;
+  await leaveAndReturn(page);
+  await expect.poll(() => listReads(server).length).toBeGreaterThan(readsBefore);
+  await page.route(`**${SUBMISSIONS}`, (route) => route.abort(), { times: 1 });
+  await submitInVain();
+  await expect(essay).toHaveValue('Я живу в Казани.');
+  await press(page, '提交答案');
+  await expect(page.getByText(/^智能评分：\d+ \/ 100$/)).toBeVisible();
+  await expect(page.getByText('Я живу в Казани.')).toBeVisible();
 });
 
 test('the second of two quick presses skips no question that nobody has read', async ({ page, server }) => {

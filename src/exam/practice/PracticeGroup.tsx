@@ -69,7 +69,7 @@ type PracticeGroupProps = {
 /** The page of one group: its material, its questions and the ways on. Another group needs another key. */
 export function PracticeGroup({
   learner,
-  view,
+  view: known,
   read,
   queryKey,
   category,
@@ -79,6 +79,7 @@ export function PracticeGroup({
   onVisit,
   onLeave,
 }: PracticeGroupProps) {
+  const { view, drafts, setDrafts, noteSubmission } = useAnswerDrafts(learner, known);
   const { session, group, groupIndex, totalGroupCount, latestSubmission } = view;
   const { material, questions } = group;
   const contentCategory = session.category ?? category;
@@ -96,7 +97,6 @@ export function PracticeGroup({
   const serverSilence = useServerSilence();
   const { height: windowHeight } = useWindowDimensions();
 
-  const [drafts, setDrafts] = useAnswerDrafts(learner, view);
   const [arrivedAt] = useState(Date.now);
   const [isMapOpen, setIsMapOpen] = useState(false);
   const [isRemovalOpen, setIsRemovalOpen] = useState(false);
@@ -106,6 +106,7 @@ export function PracticeGroup({
     view,
     queryKey,
     onSubmit: onKeep,
+    onSubmitted: noteSubmission,
     onSkipped: ({ status }) => (status === 'completed' ? onLeave() : onVisit({})),
   });
   const wrongBook = useWrongBookMark({
@@ -127,7 +128,6 @@ export function PracticeGroup({
   });
   const page = describePracticePage(view, { write, hasNextSession });
   const openGap = page.isLocked ? undefined : questions.find(({ id }) => id === shown.openGapId);
-  // What was sent counts, though the learner may have changed it after an attempt that seemed to fail.
   const answers = latestSubmission ? mergeSentAnswers(drafts, latestSubmission.attempts) : drafts;
 
   function answer(questionId: string, draft: QuestionAnswerDraft) {

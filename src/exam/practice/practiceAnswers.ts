@@ -1,9 +1,12 @@
+import { hashKey } from '@tanstack/react-query';
+
 import { isMemberOf } from '@/contracts';
 import type {
   ExamPaperAnswer,
   ExamPaperAttempt,
   ExamPaperPracticeGroupView,
   ExamPaperQuestion,
+  ExamPaperSubmission,
 } from '../examPaperRecords';
 
 /** An answer as the learner edits it. Which field counts depends on the question. */
@@ -40,6 +43,16 @@ function readAnswer(answer: ExamPaperAnswer): QuestionAnswerDraft {
     default:
       return { text: answer.text };
   }
+}
+
+/** Whether these answers were submitted, and not others before them. Servers need not tell what was answered. */
+export function isSubmissionOf({ attempts }: ExamPaperSubmission, answers: ExamPaperAnswer[]): boolean {
+  const told = attempts.flatMap(({ paperQuestionId, answer }) =>
+    answer ? [{ ...answer, paperQuestionId }] : [],
+  );
+  const hash = (given: ExamPaperAnswer[]) =>
+    hashKey([Object.fromEntries(given.map((answer) => [answer.paperQuestionId, readAnswer(answer)]))]);
+  return told.length === 0 || hash(told) === hash(answers);
 }
 
 /** What can be sent: questions without an answer, or with an empty gap, are left out. */

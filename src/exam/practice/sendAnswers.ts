@@ -1,5 +1,6 @@
 import type { ExamPaperSubmissionResult } from '../examPaperRecords';
 import { fetchExamPaperPracticeGroup, MobileExamPaperApiError, submitExamPaperGroup } from '../examPapersApi';
+import { isSubmissionOf } from './practiceAnswers';
 
 type GroupAnswers = Parameters<typeof submitExamPaperGroup>[1];
 
@@ -17,8 +18,10 @@ export async function sendAnswers(
   } catch (failure) {
     if (!isReplyLost(failure)) throw failure;
     const view = await fetchExamPaperPracticeGroup(accessToken, answers.sessionId, groupId).catch(() => null);
-    if (!view?.latestSubmission) throw failure;
-    return { ...view, submission: view.latestSubmission };
+    const submission = view?.latestSubmission;
+    // An earlier attempt may have arrived, whose answers the learner has changed since.
+    if (!submission || !isSubmissionOf(submission, answers.answers)) throw failure;
+    return { ...view, submission };
   }
 }
 

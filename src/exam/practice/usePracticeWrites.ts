@@ -4,6 +4,7 @@ import { useState } from 'react';
 import type { SignedInLearner } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { trackAction } from '@/telemetry/telemetry';
+import { createWishKeys } from '@/ui/idempotencyKeys';
 import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
 import { examPaperQueryKeys } from '../examPaperQueries';
 import type {
@@ -24,17 +25,26 @@ type PracticeWritesOptions = {
   queryKey: readonly unknown[];
   /** The server is about to move the session on: from now on, ask for this very group. */
   onSubmit: () => void;
+  /** Whether the answers have arrived, as far as anybody knows. */
+  onSubmitted: (isSuccess: boolean) => void;
   onSkipped: (session: ExamPaperPracticeSession) => void;
 };
 
 /** Sends a group's answers, or leaves it without any. */
-export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped }: PracticeWritesOptions) {
+export function usePracticeWrites({
+  learner,
+  view,
+  queryKey,
+  onSubmit,
+  onSubmitted,
+  onSkipped,
+}: PracticeWritesOptions) {
   const queryClient = useQueryClient();
   const { group, session } = view;
   const target = { sessionId: session.id, paperGroupId: findPaperGroupId(view) };
   const [startedAt] = useState(Date.now);
-  // A repeated attempt carries the id of the failed one.
-  const [clientSubmissionId, setClientSubmissionId] = useState(createSubmissionId);
+  // The same answers are submitted once, however often it is tried. Changed ones take the place of the former.
+  const [submissionIds] = useState(() => createWishKeys(() => createExamPaperClientId('submit')));
   const [clientEventId] = useState(() => createExamPaperClientId('skip'));
   const [errorText, setErrorText] = useState('');
 
@@ -43,17 +53,19 @@ export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped
     async mutationFn({ accessToken, answers }: { accessToken: string; answers: ExamPaperAnswer[] }) {
       // A read under way may bring the next group already.
       await queryClient.cancelQueries({ queryKey, exact: true });
-      return sendAnswers(accessToken, group.id, { ...target, clientSubmissionId, answers });
+      return submissionIds.send(group.id, JSON.stringify(answers), (clientSubmissionId) =>
+        sendAnswers(accessToken, group.id, { ...target, clientSubmissionId, answers }),
+      );
     },
     async onSuccess(result) {
       setErrorText('');
-      setClientSubmissionId(createSubmissionId());
       // What was read meanwhile may be older than the answer.
       await queryClient.cancelQueries({ queryKey, exact: true });
       queryClient.setQueryData<ExamPaperPracticeGroupView>(
         queryKey,
         (cached) => cached && takeSubmissionResult(cached, result),
       );
+      onSubmitted(true);
       void queryClient.invalidateQueries({
         queryKey: examPaperQueryKeys.all,
         predicate: (query) => query.queryKey[1] !== 'session',
@@ -67,6 +79,7 @@ export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped
       );
     },
     onError(failure) {
+      onSubmitted(false);
       setErrorText(rewriteGradingWords(readLearnerMessage(failure) || SUBMISSION_FAILURE));
     },
   });
@@ -96,8 +109,6 @@ export function usePracticeWrites({ learner, view, queryKey, onSubmit, onSkipped
 
 const SUBMISSION_FAILURE = '提交失败，请重试。';
 const SKIP_FAILURE = '进入下一题失败，请重试。';
-
-const createSubmissionId = () => createExamPaperClientId('submit');
 
 /** As the session's map names it. */
 function findPaperGroupId({ group, navigation }: ExamPaperPracticeGroupView): string {
