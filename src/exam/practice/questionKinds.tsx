@@ -33,7 +33,7 @@ type QuestionKind = {
   referencesTitle?: string;
 };
 
-/** All that differs from one kind of question to another. */
+/** All that differs in how one kind of question or another is answered. */
 const QUESTION_KINDS: Record<QuestionType, QuestionKind> = {
   choice: { name: '选择题', Answer: OptionAnswer, hasOptions: true },
   listening_choice: { name: '听力题', Answer: OptionAnswer, hasOptions: true },
