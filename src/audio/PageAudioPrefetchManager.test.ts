@@ -121,6 +121,27 @@ test.each([
   manager.stop();
 });
 
+test('a press does not wait for the answer about a whole group of words, which changes nothing later', async () => {
+  let answerGroup = () => {};
+  const { fetch } = globalThis;
+  jest.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...call) => {
+    const answer = await fetch(...call);
+    await new Promise<void>((resolve) => (answerGroup = resolve));
+    return answer;
+  });
+  const manager = openManager();
+  void manager.prepare([speech('word'), speech('other')]);
+  await jest.advanceTimersByTimeAsync(0);
+
+  await expect(manager.waitUntilReady('word')).resolves.toMatch(/^file:/);
+  expect(manager.getState('other').status).toBe('resolving');
+  const seen: string[] = [];
+  manager.subscribe(() => seen.push(manager.getState('word').status));
+  answerGroup();
+  await expect(manager.waitUntilReady('other')).resolves.toMatch(/^file:/);
+  expect(new Set(seen)).toEqual(new Set(['ready']));
+});
+
 test('a press and the page, at one moment, ask for a word once', async () => {
   const manager = openManager();
   manager.registerItems([speech('word')]);

@@ -108,6 +108,8 @@ export class PageAudioPrefetchManager {
       // Past the queue, in which one piece of speech that is still being made would hold up everything.
       void this.prepareNow([item]);
     }
+    // The server may keep it waiting together with others, of which one takes long.
+    if (status === 'resolving') void this.resolve([item]);
 
     const file = localUri ?? (await this.waitForOutcome(requestKey, signal));
     logDevEvent('LEARNING_TTS_METRIC', {
@@ -198,6 +200,9 @@ export class PageAudioPrefetchManager {
   }
 
   private readonly isIdle = ({ requestKey }: PageAudioItem) => this.getState(requestKey).status === 'idle';
+  /** A press asks for itself, and may have had its answer. */
+  private readonly isUnresolved = ({ requestKey }: PageAudioItem) =>
+    this.getState(requestKey).status === 'resolving';
 
   /** Asks for the speech of some items; what the server has yet to make is asked about again. */
   private async resolve(items: PageAudioItem[]): Promise<void> {
@@ -209,11 +214,11 @@ export class PageAudioPrefetchManager {
     try {
       answer = await this.ask((accessToken, signal) => resolveTtsAssetsBatch(accessToken, body, signal));
     } catch (failure) {
-      return this.fail(items, (failure as Error).message);
+      return this.fail(items.filter(this.isUnresolved), (failure as Error).message);
     }
 
     await Promise.all(
-      items.map((item) => {
+      items.filter(this.isUnresolved).map((item) => {
         const entry = answer.items.find(({ requestKey }) => requestKey === item.requestKey);
         if (!entry) return this.fail([item], '语音资源解析响应不完整，请重试。');
         const { asset, error } = entry;
