@@ -14,7 +14,8 @@ type BeginnerVillagePageProps = {
   waiting: { title: string } | ReactElement;
   /** What is being drawn outlives a failed refresh; elsewhere it hides what may be another release by now. */
   keepsContent?: boolean;
-  /** Brings its own top bar. */
+  /** Stays above everything, and needs no release. Without it the content brings its own top bar. */
+  header?: ReactElement;
   children: (bundle: BeginnerVillageBundle) => ReactNode;
 };
 
@@ -24,14 +25,16 @@ export function BeginnerVillagePage({
   subtitle,
   waiting,
   keepsContent,
+  header,
   children,
 }: BeginnerVillagePageProps) {
   const bundle = useBeginnerVillageBundle();
   return (
     <View style={pageStyles.page}>
+      {header}
       <QueryContent
         query={bundle}
-        topBar={<TopBar title={title} subtitle={subtitle} />}
+        topBar={!header && <TopBar title={title} subtitle={subtitle} />}
         waiting={waiting}
         failureHidesContent={!keepsContent}
         failure={({ message }) => ({ title: '暂无数据', body: message, retryLabel: '重新加载' })}

@@ -1,7 +1,7 @@
 import { readRouteText, useAppLocalSearchParams } from '@/platform/router';
 import { BeginnerVillagePage } from '../BeginnerVillagePage';
 import { VillageSkeleton } from '../VillageSkeleton';
-import { DialogueList } from './DialogueList';
+import { DialogueCatalog } from './DialogueCatalog';
 import { DialoguePractice } from './DialoguePractice';
 import { FavoriteSentences } from './FavoriteSentences';
 
@@ -9,13 +9,17 @@ import { FavoriteSentences } from './FavoriteSentences';
 export function BeginnerSentencesScreen() {
   const params = useAppLocalSearchParams();
   const dialogueId = readRouteText(params.dialogueId);
+  const showsFavorites = params.view === 'favorites';
+  if (!showsFavorites && !dialogueId) return <DialogueCatalog />;
   return (
-    <BeginnerVillagePage title="常用句子" waiting={<VillageSkeleton />}>
-      {({ release }) => {
-        if (params.view === 'favorites') return <FavoriteSentences />;
-        if (dialogueId) return <DialoguePractice releaseId={release.id} dialogueId={dialogueId} />;
-        return <DialogueList releaseId={release.id} />;
-      }}
+    <BeginnerVillagePage title="常用句子" subtitle="" waiting={<VillageSkeleton />}>
+      {({ release }) =>
+        showsFavorites ? (
+          <FavoriteSentences />
+        ) : (
+          <DialoguePractice releaseId={release.id} dialogueId={dialogueId} />
+        )
+      }
     </BeginnerVillagePage>
   );
 }

@@ -13,45 +13,55 @@ import { Icon } from '@/ui/Icon';
 import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { BeginnerVillagePage } from '../BeginnerVillagePage';
 import { useBeginnerVillageSection } from '../beginnerVillageQueries';
 import type { BeginnerDialogue } from '../beginnerVillageRecords';
+import { VillageSkeleton } from '../VillageSkeleton';
 import { buildSentenceFavoritesQuery, useDialogueQueries } from './sentenceQueries';
 
-export function DialogueList({ releaseId }: { releaseId: string }) {
+/** All dialogues, and a search that is there before them. */
+export function DialogueCatalog() {
   const [searchText, setSearchText] = useState('');
   const [keyword, setKeyword] = useState('');
+  const header = (
+    <CatalogHeader
+      title="常用句子"
+      placeholder="搜索主题、俄文或中文"
+      searchValue={searchText}
+      onSearchValueChange={(text) => {
+        setSearchText(text);
+        if (!text.trim()) setKeyword('');
+      }}
+      onSearchSubmit={() => setKeyword(searchText.trim())}
+      rightAccessory={<SentenceQuickActions />}
+    />
+  );
+  return (
+    <BeginnerVillagePage title="常用句子" header={header} waiting={<VillageSkeleton />}>
+      {({ release }) => <DialogueList releaseId={release.id} keyword={keyword} />}
+    </BeginnerVillagePage>
+  );
+}
+
+function DialogueList({ releaseId, keyword }: { releaseId: string; keyword: string }) {
   const dialogues = useBeginnerVillageSection(releaseId, 'dialogues', { keyword });
   const { openingId, open } = useDialogueOpening(releaseId);
-
   return (
-    <>
-      <CatalogHeader
-        title="常用句子"
-        placeholder="搜索主题、俄文或中文"
-        searchValue={searchText}
-        onSearchValueChange={(text) => {
-          setSearchText(text);
-          if (!text.trim()) setKeyword('');
-        }}
-        onSearchSubmit={() => setKeyword(searchText.trim())}
-        rightAccessory={<SentenceQuickActions />}
-      />
-      <InfiniteFlatList
-        {...dialogues.listProps}
-        keyExtractor={({ id }) => id}
-        renderItem={({ item }) => (
-          <DialogueRow dialogue={item} isOpening={item.id === openingId} onPress={() => void open(item.id)} />
-        )}
-        emptyTitle="暂无匹配对话"
-        emptyBody="换个关键词再试。"
-        errorTitle="对话加载失败"
-        errorBody="请检查网络后重试。"
-        noMoreText=""
-        resetScrollKey={keyword}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-      />
-    </>
+    <InfiniteFlatList
+      {...dialogues.listProps}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => (
+        <DialogueRow dialogue={item} isOpening={item.id === openingId} onPress={() => void open(item.id)} />
+      )}
+      emptyTitle="暂无匹配对话"
+      emptyBody="换个关键词再试。"
+      errorTitle="对话加载失败"
+      errorBody="请检查网络后重试。"
+      noMoreText=""
+      resetScrollKey={keyword}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+    />
   );
 }
 
