@@ -2,8 +2,10 @@ import { waitFor } from '@testing-library/react-native';
 import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
 import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
 import { secureStore } from '@/platform/secureStore';
+import { clearHistoriesOf } from '@/storage/histories';
 import { listConversations, saveCompletedTurn } from '@/storage/scenarioDialogueHistory';
 import {
+  clearAccountDeletionRequest,
   clearAuthTokens,
   readAccountDeletionCleanupMarker,
   readAuthTokens,
@@ -23,6 +25,7 @@ import { sessionExpired } from './authSlice';
 import { authenticatedFetch } from './authenticatedFetch';
 import type { AuthState, AuthUser } from './authState';
 import { subscribeAuthSessionExpired } from './eventChannels';
+import { settleLeftDeletion } from './leftDeletion';
 import { store } from './sessionStore';
 
 const anna: AuthUser = {
@@ -265,6 +268,10 @@ test('a restore that began before the profile was saved does not bring the old o
 
 describe('deleting the account', () => {
   const request = { deletionToken: 'proof', idempotencyKey: 'key' };
+  beforeEach(async () => {
+    await clearHistoriesOf(anna.id);
+    await clearAccountDeletionRequest();
+  });
 
   test('changes nothing while the server refuses', async () => {
     await signInAs(anna, 'token');
@@ -302,6 +309,40 @@ describe('deleting the account', () => {
     expect(readAuth()).toMatchObject({ accessToken: null, user: null });
     expect(await listConversations(anna.id)).toEqual([]);
     expect(tellEnd).toHaveBeenCalledWith(expect.objectContaining({ isAccountDeleted: true }));
+  });
+
+  test.each([
+    { server: 'has deleted it', answer: { status: 401 }, kept: 0 },
+    { server: 'still knows it', answer: { body: { user: anna } }, kept: 1 },
+  ])('finds out later though the learner has signed out offline: the server $server', async (outcome) => {
+    await signInAs(anna, 'token of anna');
+    answerRequests(() => Promise.reject(new TypeError('Network request failed')));
+    await store.dispatch(deleteAccountAuth(request));
+    await saveConversation(anna.id);
+    await store.dispatch(logoutAuth());
+    expect(await readStored()).toEqual({ accessToken: null, user: null });
+
+    await signInAs(boris, 'token of boris');
+    const requests = answerRequests(() => outcome.answer);
+    await settleLeftDeletion();
+    expect(requests[0]?.headers.authorization).toBe('Bearer token of anna');
+    expect(await listConversations(anna.id)).toHaveLength(outcome.kept);
+    expect(await readStored()).toEqual({ accessToken: 'token of boris', user: boris });
+  });
+
+  test('is not believed done once the learner has signed in again', async () => {
+    await signInAs(anna, 'old token');
+    answerRequests(() => Promise.reject(new TypeError('Network request failed')));
+    await store.dispatch(deleteAccountAuth(request));
+    await saveConversation(anna.id);
+    await store.dispatch(logoutAuth());
+
+    await signInAs(anna, 'new token');
+    answerRequests(({ headers }) =>
+      headers.authorization === 'Bearer old token' ? { status: 401 } : { body: { user: anna } },
+    );
+    await settleLeftDeletion();
+    expect(await listConversations(anna.id)).toHaveLength(1);
   });
 
   test('keeps everything of an account that the server has refused to delete', async () => {

@@ -9,7 +9,6 @@ import {
   confirmAccountDeletion,
   fetchCurrentUser,
   loginInternalCodeLearner,
-  logoutLearner,
   normalizeRegistrationPlatform,
   updateCurrentUserProfile,
   type AccountDeletionResult,
@@ -19,16 +18,27 @@ import {
   type SocialSignInResult,
   type WechatSignInRequest,
 } from './authApi';
-import { toInternalCodeRejection, toMessage, toSocialRejection, type AuthRejection } from './authFailures';
+import {
+  isRefusal,
+  toInternalCodeRejection,
+  toMessage,
+  toSocialRejection,
+  type AuthRejection,
+} from './authFailures';
 import type { AuthSession, AuthState, AuthUser } from './authState';
 import {
   cleanUpAfterDeletion,
   clearDeletedAccountResidualData,
-  completeRequestedDeletion,
   forgetDeletionRequest,
   forgetSettledDeletionRequest,
   noteDeletionRequest,
 } from './deletedAccountCleanup';
+import {
+  leaveDeletionRequest,
+  settleLeftDeletion,
+  signOutAtServer,
+  takeUpDeletionRequest,
+} from './leftDeletion';
 import {
   getCurrentSession,
   isSessionOver,
@@ -91,11 +101,6 @@ async function restoreSession(
   }
 }
 
-function isRefusal(failure: unknown): boolean {
-  const { status } = failure as { status?: number };
-  return status === 401 || status === 403;
-}
-
 /** Early versions stored no linked providers. */
 function completeUser(user: Partial<AuthUser>): AuthUser {
   return { linkedAuthProviders: [], ...user } as AuthUser;
@@ -131,8 +136,13 @@ async function signInSocially(
     const registrationPlatform = normalizeRegistrationPlatform(getOperatingSystem());
     return authorize({ deviceId, registrationPlatform });
   });
-  if (result.status === 'authenticated') await replaceStoredSession(result.session);
+  if (result.status === 'authenticated') await beginStoredSession(result.session);
   return result;
+}
+
+async function beginStoredSession(session: AuthSession): Promise<void> {
+  await replaceStoredSession(session);
+  await takeUpDeletionRequest(session.user?.id).catch(() => {});
 }
 
 /** Signs in with the 16-character code alone. */
@@ -145,7 +155,7 @@ export const loginWithInternalCode = createAsyncThunk<
     const session = await withinSession(async () =>
       loginInternalCodeLearner({ ...request, deviceId: await getOrCreateDeviceToken() }),
     );
-    await replaceStoredSession(session);
+    await beginStoredSession(session);
     return session;
   } catch (failure) {
     return explainWith(toInternalCodeRejection, rejectWithValue)(failure);
@@ -157,13 +167,10 @@ export const logoutAuth = createAsyncThunk<void, void, { state: State }>(
   'auth/logout',
   async (_nothing, { getState }) => {
     const { accessToken, user } = getState().auth;
+    if (user && accessToken) await leaveDeletionRequest(user.id, accessToken).catch(() => {});
     await leaveStoredSession();
-    if (!accessToken) return;
-    logoutLearner(accessToken).catch((failure) => {
-      if (user && isRefusal(failure)) {
-        void completeRequestedDeletion(user.id, clearDeletedAccountResidualData);
-      }
-    });
+    // What remains of it there does no harm.
+    if (accessToken) signOutAtServer(accessToken).catch(() => {});
   },
 );
 
@@ -195,6 +202,8 @@ export const deleteAccountAuth = createAsyncThunk<
 >('auth/deleteAccount', async (request, { dispatch, getState, rejectWithValue }) => {
   const { accessToken, user } = getState().auth;
   if (!accessToken || !user) return rejectWithValue(SESSION_LOST);
+  // There is room for one request: the last learner's must not get lost.
+  await settleLeftDeletion().catch(() => {});
   const wasAskedBefore = await noteDeletionRequest(user.id).catch(() => false);
   const confirmation = confirmAccountDeletion(accessToken, request);
   try {

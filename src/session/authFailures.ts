@@ -15,6 +15,12 @@ const MESSAGES: Record<string, string> = {
 /** What a learner may know of a refused sign-in code. Everything else is the server's own affair. */
 const CODES_TOLD_OF_SIGN_IN_CODES = ['internal-login-code-invalid', 'internal-login-rate-limited'];
 
+/** The server knows the learner's token no more. */
+export function isRefusal(failure: unknown): boolean {
+  const { status } = failure as { status?: number };
+  return status === 401 || status === 403;
+}
+
 export function toMessage(failure: unknown): string {
   const { code = '' } = readParticulars(failure);
   return MESSAGES[code] || readLearnerMessage(failure) || '账号请求失败，请稍后重试。';

@@ -63,13 +63,10 @@ export async function forgetSettledDeletionRequest(userId: string): Promise<void
  * The server refuses this learner's session. If a deletion was asked for, that is the answer to it: cleans up, and
  * says so.
  */
-export async function completeRequestedDeletion(
-  userId: string,
-  clear = clearDeletedAccountLocalData,
-): Promise<boolean> {
+export async function completeRequestedDeletion(userId: string): Promise<boolean> {
   const request = await readAccountDeletionRequest().catch(() => null);
   if (request?.userId !== userId) return false;
-  await cleanUpAfterDeletion(userId, clear);
+  await cleanUpAfterDeletion(userId);
   return true;
 }
 

@@ -20,8 +20,11 @@ export type AuthSession = { accessToken: string; user?: AuthUser };
 /** Names a deleted account whose local data is not yet fully removed, and any others that wait as well. */
 export type AccountDeletionCleanupMarker = { userId: string; otherUserIds?: string[] };
 
-/** A learner has asked the server to delete the account. Its answer may have been lost. */
-export type AccountDeletionRequest = { userId: string; askedAt: number };
+/**
+ * A learner has asked the server to delete the account. Its answer may have been lost. The token stands there once
+ * the learner has signed out without knowing.
+ */
+export type AccountDeletionRequest = { userId: string; askedAt: number; accessToken?: string };
 
 const DEVICE_TOKEN_KEY = 'brisvanel.deviceToken';
 const ACCESS_TOKEN_KEY = 'brisvanel.auth.accessToken';

@@ -4,6 +4,7 @@ import { useAppPathname, useAppRouter } from '@/platform/router';
 import { hydrateAuth } from '@/session/authActions';
 import { retryPendingAccountDeletionLocalCleanup } from '@/session/deletedAccountCleanup';
 import { subscribeAppError, subscribeAuthSessionExpired } from '@/session/eventChannels';
+import { settleLeftDeletion } from '@/session/leftDeletion';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { useAppToast } from '@/ui/AppToast';
 import { createSingleAlert } from './createSingleAlert';
@@ -26,6 +27,7 @@ function useDeletedAccountCleanup() {
   useEffect(() => {
     // What can't be removed now is tried again at the next start.
     retryPendingAccountDeletionLocalCleanup().catch(() => {});
+    settleLeftDeletion().catch(() => {});
   }, []);
 }
 
