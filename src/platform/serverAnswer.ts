@@ -5,6 +5,8 @@ import { privacyNetworkFetch } from './privacyNetwork';
 export type ServerAnswer = {
   status: number;
   ok: boolean;
+  /** Written for a browser: by whatever stands between the phone and the learning server. */
+  isWebPage: boolean;
   /** Fails if the connection broke in the middle. */
   text: () => Promise<string>;
   json: () => Promise<unknown>;
@@ -25,8 +27,9 @@ export function fetchServerAnswer(
     const reading = runWithDeadline({ timeoutMs, signal }, async (ending, prolong) => {
       const response = await privacyNetworkFetch(url, { ...init, signal: ending });
       prolong(READING_WAIT_MS);
-      const { status, ok } = response;
-      resolve({ status, ok, text: () => reading, json: async () => JSON.parse(await reading) });
+      const { status, ok, headers } = response;
+      const isWebPage = headers.get('Content-Type')?.startsWith('text/html') ?? false;
+      resolve({ status, ok, isWebPage, text: () => reading, json: async () => JSON.parse(await reading) });
       return failOnAbort(response.text(), ending);
     });
     reading.catch(reject);

@@ -145,6 +145,12 @@ describe('a failed call throws its feature’s error', () => {
     await expect(teaApi.fetchAnswer('/tea')).rejects.toMatchObject(error);
   });
 
+  test('when a page for browsers stands in for an answer that nobody reads', async () => {
+    const headers = { 'Content-Type': 'text/html; charset=utf-8' };
+    answerRequests(() => new Response('<h1>Welcome to our hotel</h1>', { headers }));
+    await expect(teaApi.fetchAnswer('/tea', { method: 'POST' })).rejects.toThrow('茶馆请求失败。');
+  });
+
   test.each([
     { answer: new Response('<h1>Welcome to our hotel</h1>') },
     { answer: { body: [] } },
