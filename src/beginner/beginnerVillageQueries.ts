@@ -2,6 +2,7 @@ import { queryOptions, skipToken, useQuery, useQueryClient } from '@tanstack/rea
 import { type Asker, useAsker } from '@/session/asker';
 import { beginnerVillageCacheKey, writeBeginnerVillageCache } from '@/storage/beginnerVillageCache';
 import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { BEGINNER_RELEASE_KEY } from '@/vocab';
 import {
   type BeginnerVillageSection,
   type BeginnerVillageSections,
@@ -12,7 +13,7 @@ import {
 
 const ROOT = 'beginner-village';
 export const beginnerVillageQueryKeys = {
-  bundle: (userId: string) => [ROOT, 'bundle', userId],
+  bundle: (userId: string) => [...BEGINNER_RELEASE_KEY, userId],
   dialogue: (releaseId: string, dialogueId: string) => [ROOT, releaseId, 'dialogue', dialogueId],
   sentenceFavorites: (userId: string) => [ROOT, 'utterance-favorites', userId],
 };

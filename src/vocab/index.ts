@@ -2,3 +2,4 @@
 export { getVocabStudyRoute } from './studyRoutes';
 export { usePracticeModes } from './usePracticeModes';
 export { VocabLearningList } from './VocabLearningList';
+export { BEGINNER_RELEASE_KEY } from './vocabQueries';

@@ -35,6 +35,9 @@ export type BeginnerItem = { releaseId: string; topicId: string; vocabularyItemI
 
 const getSourceType = ({ sourceType }: VocabStudySource) => sourceType || 'wordCollection';
 
+/** Begins the keys under which the beginner village keeps its published release, for each learner. */
+export const BEGINNER_RELEASE_KEY = ['beginner-village', 'bundle'] as const;
+
 /** A shorter key stands for all that begin with it. */
 export const vocabQueryKeys = {
   /** The catalogue as one list, and all its pages. */
