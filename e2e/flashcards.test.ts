@@ -120,6 +120,24 @@ test('a word that was refused is saved though the learner has gone to another', 
   await expect.poll(() => server.world.wordbooks.learnedOf(learner).size).toBe(2);
 });
 
+test('a word that the server never takes holds no other card', async ({ page, server }) => {
+  const [refused] = server.world.wordbooks.findBook('starter').items;
+  await page.route(`**${MARK_PATH}`, (route) =>
+    route.request().postData()?.includes(refused!.id)
+      ? route.fulfill({ status: 404, headers: { 'Access-Control-Allow-Origin': '*' }, json: {} })
+      : route.continue(),
+  );
+  await openFlashcards(page, server);
+  await expect(page.getByText(/^1 个单词尚未保存。/)).toBeVisible();
+  await page.getByRole('button', { name: '查看本课单词' }).click();
+  await page.getByRole('button', { name: /^切换到第 2 个单词/ }).click();
+  await dragCard(page, 180);
+  await expectPlace(page, '3/3');
+  await dragCard(page, 180);
+  await expect(page.getByText('本轮完成')).toBeVisible();
+  await expect(page.getByText(/^1 个单词尚未保存。/)).toBeVisible();
+});
+
 test('a card without its sound leaves the way to others open', async ({ page, server }) => {
   server.force({ path: /^\/speech-storage\// }, { kind: 'answer', status: 404 }, 4);
   await openFlashcards(page, server);

@@ -2,21 +2,21 @@ import type { Page } from '@playwright/test';
 import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
 import { expect, test } from './fixtures';
-import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { leaveAndReturn, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const MARKS = { method: 'POST', path: '/dictionary/study/progress/learned' };
 const countMarks = ({ requests }: LearningServer) =>
   requests.filter(({ path }) => path === MARKS.path).length;
 
-/** The first three words of the wordbook about the family, of which `learned` are learned. */
-async function openLesson(page: Page, server: LearningServer, learned: number): Promise<Learner> {
+/** The first words of the wordbook about the family, of which `learned` are learned. */
+async function openLesson(page: Page, server: LearningServer, learned: number, size = 3): Promise<Learner> {
   await startAndAgree(page);
   const learner = await signInAsNewLearner(page, server);
   const { items } = server.world.wordbooks.findBook('family');
   for (const { id } of items.slice(0, learned)) server.world.wordbooks.learn(learner, id);
   await restartAt(
     page,
-    '/vocab-traditional?collectionId=family&groupIndex=1&groupSize=3&groupStart=0&sourceType=wordCollection',
+    `/vocab-traditional?collectionId=family&groupIndex=1&groupSize=${size}&groupStart=0&sourceType=wordCollection`,
   );
   return learner;
 }
@@ -94,6 +94,25 @@ test('a word whose mark fails is unlearned again, and nothing is offered until i
   letPass();
   await page.getByRole('button', { name: '重试' }).click();
   await expect(offer(page)).toBeVisible();
+});
+
+test('a list that could not be read anew comes back as the learner has left it', async ({ page, server }) => {
+  await openLesson(page, server, 0, 20);
+  const meanings = page.getByRole('button', { name: '点击查看词义' });
+  await meanings.nth(5).click();
+  const { meaning } = server.world.wordbooks.findBook('family').items[5]!;
+  const shown = page.getByRole('button', { name: meaning, exact: true });
+  await expect(shown).toBeInViewport();
+  await expect(page.getByText('1/20').first()).toBeVisible();
+
+  const letAnswer = server.force({ path: '/dictionary/study/books/group' }, { kind: 'answer', status: 500 });
+  await leaveAndReturn(page);
+  await expect(page.getByText('词书读取失败')).toBeVisible();
+  await expect(shown).toBeHidden();
+  letAnswer();
+  await page.getByRole('button', { name: '重试' }).click();
+  await expect(page.getByText('词书读取失败')).toBeHidden();
+  await expect(shown).toBeInViewport();
 });
 
 test('the offer waits until the word sheet is closed', async ({ page, server }) => {

@@ -12,7 +12,7 @@ type BeginnerVillagePageProps = {
   subtitle?: '';
   /** Texts beside a spinner, or a skeleton. */
   waiting: { title: string } | ReactElement;
-  /** What is being drawn outlives a failed refresh; elsewhere it hides what may be another release by now. */
+  /** What is being drawn outlives a failed refresh; elsewhere it covers what may be another release by now. */
   keepsContent?: boolean;
   /** Stays above everything, and needs no release. Without it the content brings its own top bar. */
   header?: ReactElement;
@@ -36,7 +36,7 @@ export function BeginnerVillagePage({
         query={bundle}
         topBar={!header && <TopBar title={title} subtitle={subtitle} />}
         waiting={waiting}
-        failureHidesContent={!keepsContent}
+        failureCoversContent={!keepsContent}
         failure={({ message }) => ({ title: '暂无数据', body: message, retryLabel: '重新加载' })}
       >
         {children}

@@ -1,8 +1,10 @@
 import { isValidElement, type ReactElement, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { PageStatus, type PageStatusProps } from './PageStatus';
 import { RetryButton } from './RetryButton';
 import { useServerSilence } from './useServerSilence';
+import { withholdInput } from './withholdInput';
 
 /** What is asked of a query: `useQuery` and `useInfiniteQuery` give it. */
 export type ContentQuery<Data> = {
@@ -25,6 +27,8 @@ export type QueryContentProps<Data> = {
   failure?: FailureTexts | ((error: Error) => FailureTexts);
   /** A failed refresh takes the place of what is there, which may be wrong by now. */
   failureHidesContent?: boolean;
+  /** The same for what fills a page, where the learner has a place to lose: afterwards it is as it was. */
+  failureCoversContent?: boolean;
   tone?: PageStatusProps['tone'];
   /** The way back of a page whose content brings its own: stands above whatever is said in the content's place. */
   topBar?: ReactNode;
@@ -40,12 +44,11 @@ export function QueryContent<Data>({
   waiting = { title: '正在加载', body: '请稍候，正在加载内容。' },
   failure = { title: '加载失败', body: '请检查网络后重试。' },
   failureHidesContent = false,
+  failureCoversContent = false,
   tone,
   topBar,
 }: QueryContentProps<Data>) {
   const serverSilence = useServerSilence();
-
-  if (data !== undefined && !(error && failureHidesContent)) return children(data);
 
   function renderAbsence() {
     if (error) {
@@ -57,13 +60,30 @@ export function QueryContent<Data>({
     return serverSilence ? <PageStatus tone={tone} {...serverSilence} /> : waiting;
   }
 
-  return (
+  const renderInItsPlace = () => (
     <>
       {topBar}
       {renderAbsence()}
     </>
   );
+
+  if (data === undefined || (error && failureHidesContent)) return renderInItsPlace();
+  if (!failureCoversContent) return children(data);
+  return (
+    <View style={styles.room}>
+      <View {...withholdInput(error !== null)} style={[styles.room, error && styles.covered]}>
+        {children(data)}
+      </View>
+      {error && <View style={StyleSheet.absoluteFill}>{renderInItsPlace()}</View>}
+    </View>
+  );
 }
+
+const styles = StyleSheet.create({
+  room: { flex: 1 },
+  // Still laid out, or a list would forget how far it was scrolled.
+  covered: { opacity: 0, pointerEvents: 'none' },
+});
 
 /** Several queries as one: there is data once each has some, and a failure as soon as one has failed. */
 export function joinQueries<Data extends unknown[]>(

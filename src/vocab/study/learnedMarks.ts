@@ -70,13 +70,18 @@ export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: Qu
     onError(failure) {
       if (!(failure instanceof MobileVocabLearningApiError)) return;
       if (failure.status === 0) return sendOnceServerIsBack(client, learner);
-      // What is wrong with it now would be wrong at each start.
-      if (failure.status < 500) storeMark(learner.userId, mark, false);
-      // A server that refuses may know the lesson otherwise.
+      if (!isRefusal(failure)) return;
+      // What is wrong with it now would be wrong at each start, and the server may know the lesson otherwise.
+      storeMark(learner.userId, mark, false);
       refetchQuietly(client, [...vocabQueryKeys.allLessons, learner.userId]);
     },
   });
   send(client, sending, mark);
+}
+
+/** Not one of a server that is ill, too slow or too busy: that may take the same mark later. */
+function isRefusal({ status }: MobileVocabLearningApiError): boolean {
+  return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }
 
 /** Sends all marks of the learner that have failed, in their order. */

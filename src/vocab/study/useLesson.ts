@@ -77,6 +77,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
       },
       /** Not everything that was learned here is saved. */
       isUnsaved: ownMarks.length > 0,
+      isWordUnsaved: (word: VocabStudyItem) => findMark(word) !== undefined,
       isPending: ownMarks.length > failures.length,
       failure: failures[0] && {
         message: `${failures.length} 个单词尚未保存。${readLearnerMessage(failures[0]) || failureMessage}`,

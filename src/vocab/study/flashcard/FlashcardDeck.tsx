@@ -41,11 +41,12 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
   useKeptPlace(lesson, state.kind, word);
 
   const sound = useFlashcardSound(words, state);
-  const isLocked = learning.isUnsaved;
+  // Others that the server won't take can be left through the word list, and lock no further card.
+  const isLocked = word !== undefined && learning.isWordUnsaved(word);
   const offer = useNextLessonOffer({
     isFinished: state.kind === 'completed',
     nextRoute: lesson.nextRoute,
-    isUnsaved: isLocked,
+    isUnsaved: learning.isUnsaved,
   });
 
   const card = useRef<FlashcardMoves>(null);
@@ -85,10 +86,13 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
               <PageStatus tone="dark" title="暂无单词" body="这个词书还没有发布可学习单词。" />
             )}
             {state.kind === 'completed' && (
-              <CompletedDeck
-                onShowPrevious={() => !isLocked && setCardIndex(findPreviousFlashcardIndex(cardIndex))}
-                onOpenList={openWordList}
-              />
+              <>
+                <CompletedDeck
+                  onShowPrevious={() => setCardIndex(findPreviousFlashcardIndex(cardIndex))}
+                  onOpenList={openWordList}
+                />
+                <FlashcardMarkStatus {...learning} />
+              </>
             )}
             {state.kind === 'active' && (
               <View style={styles.gateRoom}>

@@ -38,14 +38,14 @@ function FlashcardLesson({ address }: { address: LessonAddress }) {
       topBar={<TopBar variant="dark" title="闪卡背词" />}
       waiting={{ title: '正在读取词书', body: '正在同步词书和学习进度。' }}
       failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续学习。' }}
-      failureHidesContent
+      failureCoversContent
     >
       {() => <DeckAtSavedPlace lesson={lesson} />}
     </LessonContent>
   );
 }
 
-/** Begins where the learner left the lesson, also after a failure had taken the place of the cards. */
+/** Begins where the learner left the lesson. */
 function DeckAtSavedPlace({ lesson }: { lesson: Lesson }) {
   const { address, asker } = lesson;
   const [place, setPlace] = useState<{ itemId: string | undefined }>();

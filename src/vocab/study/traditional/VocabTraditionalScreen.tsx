@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
@@ -46,6 +47,7 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
   const [isDetailOpen, setIsDetailOpen] = useState(false);
   const [revealedIds, setRevealedIds] = useState<string[]>([]);
   const [cardHeight, setCardHeight] = useState(0);
+  const { bottom } = useSafeAreaInsets();
   const [isCardOut, setIsCardOut] = useState(false);
 
   const learnedCount = words.filter(({ learned }) => learned).length;
@@ -106,17 +108,11 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
     <View style={pageStyles.page}>
       <TopBar variant="dark" title={lesson.group?.book.title || '传统背词'} />
       {isCardOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
-      <ServerSilenceNotice silence={learning.serverSilence} />
-      {learning.failure && (
-        <View style={styles.failure}>
-          <InlineNotice message={learning.failure.message} onRetry={learning.failure.retry} />
-        </View>
-      )}
       <PageAudioResourceGate isOptional {...audio}>
         <LessonContent
           address={address}
           query={lesson.query}
-          failureHidesContent
+          failureCoversContent
           waiting={{ title: '正在读取词书', body: '正在同步学习进度和词书单词。' }}
           failure={{ title: '词书读取失败', body: '请确认登录状态和 API 服务，或稍后重试。' }}
         >
@@ -163,6 +159,13 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
         <VocabNextLessonPrompt {...offer} />
         <ContentCorrectionDialog {...correction.dialogProps} />
       </PageAudioResourceGate>
+      {/* Below the list, which would else move away under the finger. */}
+      <ServerSilenceNotice silence={learning.serverSilence} />
+      {learning.failure && (
+        <View style={[styles.failure, { paddingBottom: spacing.card + bottom }]}>
+          <InlineNotice message={learning.failure.message} onRetry={learning.failure.retry} />
+        </View>
+      )}
     </View>
   );
 }
