@@ -43,6 +43,7 @@ export function PracticeScreen() {
     void refetchWrongBook({ cancelRefetch: false });
   });
 
+  const readAgain = () => Promise.all([refetchBank(), refetchWrongBook()]);
   const addButton = <AddBookButton label="添加题库" onPress={() => router.push('/question-bank-list')} />;
   return (
     <TabPage
@@ -50,14 +51,14 @@ export function PracticeScreen() {
       title="做题"
       rightAccessory={
         <WrongBookHeaderEntry
-          count={wrongBook.data?.meta.total ?? 0}
+          count={wrongBook.data?.meta.total}
           onPress={() => router.push('/question-wrong-list')}
         />
       }
-      onRefresh={() => Promise.all([refetchBank(), refetchWrongBook()])}
+      onRefresh={readAgain}
     >
       <QueryContent
-        query={bank}
+        query={{ ...bank, refetch: readAgain }}
         // What stands there may have been changed on another device.
         failureHidesContent
         failure={(error) => ({
@@ -133,7 +134,8 @@ function useRemoval() {
     meta: { failureMessage: '移出题库失败。' },
     mutationFn: ({ paperId, learner }: { paperId: string; learner: SignedInLearner }) =>
       removeActiveExamPaper(learner.accessToken, paperId, createExamPaperClientId('remove')),
-    onSuccess: () => void queryClient.invalidateQueries({ queryKey: examPaperQueryKeys.all }),
+    // After a failure too: perhaps only the answer was lost.
+    onSettled: () => void queryClient.invalidateQueries({ queryKey: examPaperQueryKeys.all }),
   });
   const { mutate, isPending } = useSingleFlightMutationAction(removal.mutateAsync);
   return {

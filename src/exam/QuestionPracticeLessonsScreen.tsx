@@ -113,7 +113,6 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
 
   const practice = usePracticeStart('lesson', paperId, ({ lessonIndex }) => locator.remember(lessonIndex));
   const reset = usePracticeReset({ paperId, practised, lessonSize, onDone: practice.forget });
-  const { completedQuestionCount = 0, totalQuestionCount = 0 } = firstPage?.moduleProgress ?? {};
 
   return (
     <View style={pageStyles.page}>
@@ -159,13 +158,17 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
           <LessonListHeader
             overline={categoryLabel}
             title={firstPage?.paper.title ?? '题库练习'}
-            summary={formatExamPaperLessonSummary({
-              category: practised.category,
-              completedQuestionCount,
-              totalQuestionCount,
-              effectiveGroupSize: lessonSize,
-              lessonCount: firstPage?.meta.total ?? 0,
-            })}
+            summary={
+              firstPage
+                ? formatExamPaperLessonSummary({
+                    ...firstPage.moduleProgress,
+                    category: practised.category,
+                    effectiveGroupSize: lessonSize,
+                    lessonCount: firstPage.meta.total,
+                  })
+                : // Its line stays free.
+                  ' '
+            }
           />
         }
         loadingTitle="正在生成分组"

@@ -4,14 +4,15 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 
-type WrongBookHeaderEntryProps = { count: number; onPress: () => void };
+/** Without a count, nobody knows it yet. */
+type WrongBookHeaderEntryProps = { count?: number; onPress: () => void };
 
 /** Leads to everything that was answered wrong, and says how much that is. */
 export function WrongBookHeaderEntry({ count, onPress }: WrongBookHeaderEntryProps) {
   return (
     <Pressable
       role="button"
-      aria-label={`我的错题本，${count} 组内容`}
+      aria-label={count === undefined ? '我的错题本' : `我的错题本，${count} 组内容`}
       hitSlop={{ top: 2, bottom: 2 }}
       onPress={onPress}
       style={({ pressed }) => [styles.pill, pressed && styles.pressed]}

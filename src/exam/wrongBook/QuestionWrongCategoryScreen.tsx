@@ -63,7 +63,7 @@ function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListP
   const list = usePagedInfiniteQuery(
     buildWrongQuestionsQuery(asker, buildWrongQuestionListQuery({ paperId, category, sort })),
   );
-  const total = list.data?.pages[0]?.meta.total ?? 0;
+  const total = list.data?.pages[0]?.meta.total;
   const review = useWrongReview(category, sort);
   const reset = useWrongAnswerReset({ category, paperId, sort });
 
@@ -77,7 +77,7 @@ function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListP
     <>
       <TopBar
         title={`${label}错题本`}
-        subtitle={[`${total} 组内容`, paperTitle].filter(Boolean).join(' · ')}
+        subtitle={[total !== undefined && `${total} 组内容`, paperTitle].filter(Boolean).join(' · ')}
       />
       <InfiniteFlatList
         {...list.listProps}
@@ -95,11 +95,7 @@ function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListP
             <View style={styles.sort}>
               <GlassSegmentedControl items={SORTS} selectedValue={sort} onChange={setSort} />
             </View>
-            <ResetButton
-              isBusy={reset.isPending}
-              disabled={total === 0 || reset.isPending}
-              onPress={reset.ask}
-            />
+            <ResetButton isBusy={reset.isPending} disabled={!total || reset.isPending} onPress={reset.ask} />
           </View>
         }
         errorTitle="错题列表加载失败"

@@ -31,12 +31,15 @@ export function QuestionWrongListScreen() {
     if (asker.accessToken) void refetch({ cancelRefetch: false });
   });
 
-  const categories = summary.data?.categorySummaries ?? [];
-  const total = categories.reduce((count, { questionCount }) => count + questionCount, 0);
+  const categories = summary.data?.categorySummaries;
+  const total = categories?.reduce((count, { questionCount }) => count + questionCount, 0);
 
   return (
     <View style={pageStyles.page}>
-      <TopBar title={paperTitle || '我的错题本'} subtitle={`${categories.length} 个题型 · ${total} 组内容`} />
+      <TopBar
+        title={paperTitle || '我的错题本'}
+        subtitle={categories ? `${categories.length} 个题型 · ${total} 组内容` : ''}
+      />
       <QueryContent
         query={summary}
         // What stands there may have been solved on another device.
