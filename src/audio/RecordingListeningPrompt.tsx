@@ -58,7 +58,7 @@ const styles = StyleSheet.create({
     padding: spacing.major,
     borderRadius: radii.sheet,
     // Nothing on a phone blurs what lies behind, so that little of it may show through.
-    backgroundColor: 'rgba(255,255,255,0.94)',
+    backgroundColor: colors.foam,
     pointerEvents: 'none',
     ...shadows.control,
   },

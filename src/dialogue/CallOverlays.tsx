@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: colors.clayLine,
     borderRadius: radii.full,
-    backgroundColor: 'rgba(255,255,255,0.94)',
+    backgroundColor: colors.foam,
   },
   hintText: { ...typography.label, fontWeight: '700', color: colors.espressoSoft },
   cancellingHint: { borderColor: colors.dangerLine, backgroundColor: colors.dangerMist },

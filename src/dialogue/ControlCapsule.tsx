@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, controlSizes, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { EdgeFade } from '@/ui/EdgeFade';
 import { Icon } from '@/ui/Icon';
 
 const CAPSULE_HEIGHT = 72;
@@ -42,32 +43,35 @@ export function ControlCapsule({ isCalling, onStart, onEnd, notice, children }: 
   }));
 
   return (
-    <View style={[styles.layer, { bottom: Math.max(bottom + spacing.inline, OVERHANG) }]}>
-      {notice && <View style={styles.notice}>{notice}</View>}
-      <View style={styles.capsule}>
-        <View style={[styles.half, styles.leftHalf]}>
-          <Waveform />
-        </View>
-        <View style={styles.dock}>
-          <Animated.View
-            aria-hidden={!isCalling}
-            style={[microphoneLook, isCalling ? styles.onTop : styles.untouchable]}
-          >
-            {children}
-          </Animated.View>
-          <Animated.View
-            aria-hidden={isCalling}
-            style={[styles.start, startLook, isCalling ? styles.untouchable : styles.onTop]}
-          >
-            <StartButton disabled={isCalling || !onStart} onPress={onStart} />
-          </Animated.View>
-        </View>
-        <View style={styles.half}>
-          <Waveform />
-          <EndButton disabled={!isCalling} onPress={onEnd} />
+    <>
+      <EdgeFade edge="bottom" height={bottom + OVERHANG + CAPSULE_HEIGHT} />
+      <View style={[styles.layer, { bottom: Math.max(bottom + spacing.inline, OVERHANG) }]}>
+        {notice && <View style={styles.notice}>{notice}</View>}
+        <View style={styles.capsule}>
+          <View style={[styles.half, styles.leftHalf]}>
+            <Waveform />
+          </View>
+          <View style={styles.dock}>
+            <Animated.View
+              aria-hidden={!isCalling}
+              style={[microphoneLook, isCalling ? styles.onTop : styles.untouchable]}
+            >
+              {children}
+            </Animated.View>
+            <Animated.View
+              aria-hidden={isCalling}
+              style={[styles.start, startLook, isCalling ? styles.untouchable : styles.onTop]}
+            >
+              <StartButton disabled={isCalling || !onStart} onPress={onStart} />
+            </Animated.View>
+          </View>
+          <View style={styles.half}>
+            <Waveform />
+            <EndButton disabled={!isCalling} onPress={onEnd} />
+          </View>
         </View>
       </View>
-    </View>
+    </>
   );
 }
 

@@ -13,6 +13,7 @@ import { logoutAuth } from '@/session/authActions';
 import { store, useAppSelector } from '@/session/sessionStore';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { radii, shadows, spacing } from '@/ui/designTokens';
+import { EdgeFade } from '@/ui/EdgeFade';
 import { pageStyles } from '@/ui/pageStyles';
 import { TOP_BAR_ROW_HEIGHT, TopBar } from '@/ui/TopBar';
 import { CallControls } from './CallControls';
@@ -30,6 +31,8 @@ import { restoreDialogueSettings, type StoredConversation } from './storedConver
 import { useChangeableSettings, type DialogueSetup } from './useDialogueSetup';
 import { useGrammarEvaluations } from './useGrammarEvaluations';
 import { useTranslations } from './useTranslations';
+
+const MODE_HEIGHT = 52;
 
 type DialoguePageProps = { setup: DialogueSetup; stored?: StoredConversation };
 
@@ -124,6 +127,7 @@ export function DialoguePage({ setup, stored }: DialoguePageProps) {
           />
         ))}
       </MessageList>
+      <EdgeFade edge="top" height={MODE_HEIGHT} offset={top + TOP_BAR_ROW_HEIGHT} />
       <CallControls
         conversation={conversation}
         state={state}

@@ -2,7 +2,8 @@ import type { PropsWithChildren, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { shadows, spacing } from '@/ui/designTokens';
+import { controlSizes, shadows, spacing } from '@/ui/designTokens';
+import { EdgeFade } from '@/ui/EdgeFade';
 import { FieldScrollView } from '@/ui/KeyboardRoom';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 
@@ -19,6 +20,7 @@ export function PinnedActionPage({ topBar, action, children }: PinnedActionPageP
       >
         {children}
       </FieldScrollView>
+      <EdgeFade edge="bottom" height={bottom + spacing.page + controlSizes.primary} />
       <View style={[styles.place, { bottom: bottom + spacing.page }]}>
         <View style={styles.action}>{action}</View>
       </View>

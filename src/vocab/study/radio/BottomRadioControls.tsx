@@ -9,8 +9,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { AudioPlayButton } from '@/audio/AudioPlayButton';
 import { colors, pressedLooks, radii, shadows, spacing } from '@/ui/designTokens';
+import { EdgeFade } from '@/ui/EdgeFade';
 import { IconButton } from '@/ui/IconButton';
 import { STUDY_COLUMN_WIDTH } from '../studyColumn';
+
+const BAR_HEIGHT = 66;
 
 type BottomRadioControlsProps = {
   isPlaying: boolean;
@@ -35,26 +38,29 @@ export function BottomRadioControls({
 }: BottomRadioControlsProps) {
   const { bottom } = useSafeAreaInsets();
   return (
-    <View style={[styles.room, { bottom: spacing.card + bottom }]}>
-      <View style={styles.bar}>
-        <RadioButton glyph={SkipBack} label="上一词" onPress={onPrevious} />
-        <AudioPlayButton
-          size={48}
-          iconSize={22}
-          isPlaying={isPlaying}
-          isLoading={isLoading}
-          onPress={onPlayOrPause}
-        />
-        <RadioButton glyph={SkipForward} label="下一词" onPress={onNext} />
-        {favoriteButton}
-        <RadioButton
-          glyph={isLooping ? Repeat1 : ListMusic}
-          label={isLooping ? '当前循环当前词，点按切换顺序列表' : '当前顺序列表，点按循环当前词'}
-          isFilled={isLooping}
-          onPress={onToggleLoop}
-        />
+    <>
+      <EdgeFade edge="bottom" height={bottom + spacing.card + BAR_HEIGHT} />
+      <View style={[styles.room, { bottom: spacing.card + bottom }]}>
+        <View style={styles.bar}>
+          <RadioButton glyph={SkipBack} label="上一词" onPress={onPrevious} />
+          <AudioPlayButton
+            size={48}
+            iconSize={22}
+            isPlaying={isPlaying}
+            isLoading={isLoading}
+            onPress={onPlayOrPause}
+          />
+          <RadioButton glyph={SkipForward} label="下一词" onPress={onNext} />
+          {favoriteButton}
+          <RadioButton
+            glyph={isLooping ? Repeat1 : ListMusic}
+            label={isLooping ? '当前循环当前词，点按切换顺序列表' : '当前顺序列表，点按循环当前词'}
+            isFilled={isLooping}
+            onPress={onToggleLoop}
+          />
+        </View>
       </View>
-    </View>
+    </>
   );
 }
 
