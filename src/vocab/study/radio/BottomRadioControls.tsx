@@ -42,7 +42,7 @@ export function BottomRadioControls({
       <EdgeFade edge="bottom" height={bottom + spacing.card + BAR_HEIGHT} />
       <View style={[styles.room, { bottom: spacing.card + bottom }]}>
         <View style={styles.bar}>
-          <RadioButton glyph={SkipBack} label="上一词" onPress={onPrevious} />
+          <ControlButton glyph={SkipBack} label="上一词" onPress={onPrevious} />
           <AudioPlayButton
             size={48}
             iconSize={22}
@@ -50,9 +50,9 @@ export function BottomRadioControls({
             isLoading={isLoading}
             onPress={onPlayOrPause}
           />
-          <RadioButton glyph={SkipForward} label="下一词" onPress={onNext} />
+          <ControlButton glyph={SkipForward} label="下一词" onPress={onNext} />
           {favoriteButton}
-          <RadioButton
+          <ControlButton
             glyph={isLooping ? Repeat1 : ListMusic}
             label={isLooping ? '当前循环当前词，点按切换顺序列表' : '当前顺序列表，点按循环当前词'}
             isFilled={isLooping}
@@ -64,9 +64,9 @@ export function BottomRadioControls({
   );
 }
 
-type RadioButtonProps = { glyph: LucideIcon; label: string; isFilled?: boolean; onPress: () => void };
+type ControlButtonProps = { glyph: LucideIcon; label: string; isFilled?: boolean; onPress: () => void };
 
-function RadioButton({ isFilled = false, ...button }: RadioButtonProps) {
+function ControlButton({ isFilled = false, ...button }: ControlButtonProps) {
   return (
     <IconButton
       {...button}
