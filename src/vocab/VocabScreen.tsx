@@ -130,6 +130,8 @@ function SelectionButton({ routeId, bookId }: { routeId: string; bookId: string 
     showToast('已移出我的词书，学习进度会保留。', { tone: 'success' }),
   );
   const isActive = active.data?.items.some(({ id }) => id === bookId) ?? false;
+  // What is on the list, or whose list it is, may not be known yet.
+  const isUnknown = asker.accessToken !== null && active.isPending;
   const { limit, canAddMore } = getSelection(active.data);
 
   function press() {
@@ -147,9 +149,8 @@ function SelectionButton({ routeId, bookId }: { routeId: string; bookId: string 
       fullWidth
       label={isActive ? '取消当前学习' : '加入我的词书'}
       tone={isActive ? 'secondary' : 'primary'}
-      // Nobody can say yet whether it is a guest who would press, or what is on the list.
-      disabled={asker.accessToken !== null && active.isPending}
-      loading={joining.isPending || leaving.isPending}
+      loading={isUnknown || joining.isPending || leaving.isPending}
+      loadingLabel={isUnknown ? '正在读取我的词书' : undefined}
       leftIcon={
         <Icon glyph={isActive ? X : Plus} size={18} color={isActive ? colors.greenHouse : colors.foam} />
       }
