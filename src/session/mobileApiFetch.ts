@@ -38,13 +38,17 @@ function forbidCaching(given: RequestInit['headers']): Pick<RequestInit, 'cache'
   return { headers };
 }
 
+/** What servers and gateways write by themselves, when nobody has written anything for people. */
+const STATUS_TEXT =
+  /^(bad request|unauthorized|forbidden|not found|too many requests|internal server error|bad gateway|service unavailable|gateway timeout|cannot (get|post|put|patch|delete) .*)\.?$/i;
+
 /** The refusal's body, whatever the server sent. */
 export async function readApiErrorBody(answer: ServerAnswer): Promise<ApiErrorBody> {
   const body = await answer.json().catch(() => undefined);
   if (typeof body !== 'object' || body === null) return {};
   const { message, code, retryAfter } = body as Record<string, unknown>;
   return {
-    message: typeof message === 'string' ? message : undefined,
+    message: typeof message === 'string' && !STATUS_TEXT.test(message) ? message : undefined,
     code: typeof code === 'string' ? code : undefined,
     retryAfter: typeof retryAfter === 'string' || typeof retryAfter === 'number' ? retryAfter : undefined,
   };
