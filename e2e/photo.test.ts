@@ -128,14 +128,19 @@ test('a question whose answer was lost is sent as the same one, a refused one is
   server.force({ path }, { kind: 'answer', status: 429, body: { message: '请稍后再解。' } }, 1);
   await solve.click();
   await expect(page.getByText('请稍后再解。')).toBeVisible();
+  server.force({ path }, { kind: 'answer', status: 200, body: { jobId: '1', status: 'completed' } }, 1);
+  await solve.click();
+  await expect(page.getByText('题目解析失败，请稍后重试。')).toBeVisible();
   const mend = server.force({ path }, { kind: 'drop' });
   await solve.click();
   await expect(page.getByText(/^无法连接拍照解题服务/)).toBeVisible();
   mend();
   await solve.click();
   await expect(page.getByRole('heading', { name: '题目解析结果' })).toBeVisible();
-  const [refused, ...others] = new Set(listKeys(server, path).map(({ idempotencyKey }) => idempotencyKey));
-  expect(refused).toBeDefined();
+  const [refused, empty, ...others] = new Set(
+    listKeys(server, path).map(({ idempotencyKey }) => idempotencyKey),
+  );
+  expect([refused, empty]).not.toContain(undefined);
   expect(others).toHaveLength(1);
 });
 

@@ -11,9 +11,10 @@ export class MobileAuthRequiredError extends Error {
   }
 }
 
-/** Without an answer nobody knows whether the request was carried out. */
+/** Without the server's own answer nobody knows whether the request was carried out: a gateway doesn't know either. */
 export function isAnswered(failure: unknown): boolean {
-  return (failure as { status?: unknown }).status !== 0;
+  const { status } = failure as { status?: unknown };
+  return status !== 0 && status !== 502 && status !== 504;
 }
 
 /** Whatever client reports it: the maintenance modal tells the learner. */

@@ -2,7 +2,6 @@ import { useState } from 'react';
 
 import { useActInFront, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { isAnswered } from '@/session/requestErrors';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { savePhotoSolverHistoryRecord } from '@/storage/photoSolverHistory';
 import { useAppToast } from '@/ui/AppToast';
@@ -12,7 +11,7 @@ import type { CapturedImage, CaptureSource } from '../capture/capturedImage';
 import { PhotoImageCaptureFlow } from '../capture/PhotoImageCaptureFlow';
 import { useCaptureSource } from '../capture/pickedPicture';
 import { PhotoTextForm } from '../PhotoTextForm';
-import { submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
+import { isTaskOver, submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
 import type { PhotoQuestionTask } from './photoQuestionRecords';
 import { photoSolverErrorMessage } from './photoSolverErrorMessage';
 
@@ -20,6 +19,12 @@ const describeResult = (task: PhotoQuestionTask) => ({
   pathname: '/photo-solver-result',
   params: { jobId: task.jobId, result: JSON.stringify(task) },
 });
+
+/** Without a result nothing is solved, whatever the task says: the learner keeps the question, and may send it again. */
+function requireResult(task: PhotoQuestionTask): PhotoQuestionTask {
+  if (task.result) return task;
+  throw new Error('EMPTY_RESULT');
+}
 
 /** Solves a question that was typed, pasted or photographed. */
 export function PhotoSolverScreen() {
@@ -31,7 +36,7 @@ export function PhotoSolverScreen() {
   const [captureSource, setCaptureSource] = useCaptureSource();
   const analysis = useSingleFlightAction();
   // A question whose answer was lost is solved, and counted, once.
-  const [keys] = useState(() => createWishKeys((kind) => `${kind}:${Date.now()}`, isAnswered));
+  const [keys] = useState(() => createWishKeys((kind) => `${kind}:${Date.now()}`, isTaskOver));
 
   const startAnalysis = useOnceSessionKnown(() =>
     analysis.run(async () => {
@@ -39,7 +44,7 @@ export function PhotoSolverScreen() {
       if (!text || !accessToken) return;
       try {
         const task = await keys.send('text-question', text, (idempotencyKey) =>
-          submitPhotoQuestionText(accessToken, { text, idempotencyKey }),
+          submitPhotoQuestionText(accessToken, { text, idempotencyKey }).then(requireResult),
         );
         // The learner may have opened another page meanwhile.
         actInFront(() => router.push(describeResult(task)));
@@ -55,7 +60,7 @@ export function PhotoSolverScreen() {
   async function solveConfirmedPhoto({ uri }: CapturedImage) {
     if (!accessToken) throw new Error('AUTH_REQUIRED');
     const task = await keys.send('photo-question', uri, (idempotencyKey) =>
-      submitPhotoQuestionFromUri(accessToken, uri, { idempotencyKey }),
+      submitPhotoQuestionFromUri(accessToken, uri, { idempotencyKey }).then(requireResult),
     );
     // Kept also for those who have gone on. The result stands, whether or not the phone can keep it.
     await savePhotoSolverHistoryRecord({
