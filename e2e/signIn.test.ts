@@ -159,6 +159,7 @@ test('signing out asks first and works without the server', async ({ page, serve
   await signOut(page);
   await expect(signInCard(page)).toBeVisible();
   await expect(page.getByRole('textbox')).toHaveValue('');
+  await expect(page.getByRole('checkbox')).not.toBeChecked();
   await page.reload();
   await expect(signInCard(page)).toBeVisible();
 });

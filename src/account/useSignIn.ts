@@ -50,8 +50,7 @@ export function useSignIn() {
         await internalCode.send(code, (idempotencyKey) =>
           dispatch(loginWithInternalCode({ code, idempotencyKey })).unwrap(),
         );
-        // The code is as good as a password: whoever signs out must not leave it on the screen.
-        setInvitationText('');
+        forgetLearner();
       } catch (rejection) {
         explainFailure(rejection, ({ message }) => message);
       }
@@ -90,11 +89,16 @@ export function useSignIn() {
   async function finishSocially(authorize: (invitationCode?: string) => Promise<SocialSignInResult>) {
     try {
       const { status } = await authorize(invitationText.trim() || undefined);
-      // An invitation is good for one learner.
-      if (status === 'authenticated') setInvitationText('');
+      if (status === 'authenticated') forgetLearner();
     } catch (rejection) {
       explainFailure(rejection, ({ code, message }) => socialAuthErrorMessage(code, message));
     }
+  }
+
+  /** A code is as good as a password, an invitation good for one learner, and nobody agrees for the next one. */
+  function forgetLearner() {
+    setInvitationText('');
+    setHasAgreed(false);
   }
 
   /** Says nothing when another learner has signed in meanwhile. */
