@@ -2,9 +2,9 @@ import { build } from 'esbuild';
 import type { Page } from './fixtures';
 
 type Modules = typeof import('../src/audio/PageAudioCacheSession') &
-  typeof import('../src/platform/audioPlayer') &
-  typeof import('../src/platform/fileStore') &
-  typeof import('../src/platform/privacyNetwork') &
+  typeof import('../src/platform/sound/audioPlayer') &
+  typeof import('../src/platform/files/fileStore') &
+  typeof import('../src/platform/network/privacyNetwork') &
   typeof import('../src/platform/showAlert');
 
 declare global {
@@ -21,9 +21,9 @@ export async function openModules(page: Page): Promise<void> {
     stdin: {
       contents: [
         'audio/PageAudioCacheSession',
-        'platform/audioPlayer',
-        'platform/fileStore',
-        'platform/privacyNetwork',
+        'platform/sound/audioPlayer',
+        'platform/files/fileStore',
+        'platform/network/privacyNetwork',
         'platform/showAlert',
       ]
         .map((name) => `export * from './src/${name}';`)

@@ -5,7 +5,7 @@ import type { Browser, Page } from '@playwright/test';
 import { agreeAtFirstStart } from '../../e2e/steps';
 import { DICTIONARY_SEARCH_DEBOUNCE_MS } from '../../src/dictionary/search/scheduleDictionarySearchQuery';
 import { dataVersion } from '../../assets/dictionary/mobile-dictionary-ru.json';
-import type { SqlValue } from '../../src/platform/database.types';
+import type { SqlValue } from '../../src/platform/storage/database.types';
 import { buildDictionaryDatabase, DICTIONARY_DATABASE_FILE } from '../dictionary/dictionaryDatabase';
 import { formatMs, median, printTable } from './figures';
 import { generateDictionary } from './generateDictionary';

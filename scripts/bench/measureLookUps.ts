@@ -2,7 +2,7 @@ import {
   searchLocalChineseHeadwordPrefixes,
   searchLocalDictionaryRows,
 } from '../../src/dictionary/offlineIndex/localDictionaryQueries';
-import type { DictionaryDatabase } from '../../src/platform/dictionaryDatabase.types';
+import type { DictionaryDatabase } from '../../src/platform/storage/dictionaryDatabase.types';
 import { median } from './figures';
 
 type ReadableDatabase = Pick<DictionaryDatabase, 'getAllAsync'>;

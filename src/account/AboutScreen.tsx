@@ -10,7 +10,7 @@ import appIcon from '@assets/images/app-icon.png';
 import type { LegalDocumentSlug } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
 import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';

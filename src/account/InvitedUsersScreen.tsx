@@ -6,13 +6,13 @@ import { setClipboardString } from '@/platform/clipboard';
 import { fetchInvitedUsers, type InvitedUser } from '@/session/authApi';
 import { type Asker, useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { getListProps } from '@/ui/getListProps';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { getListProps } from '@/ui/lists/getListProps';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { TopBar } from '@/ui/TopBar';
 import { accountQueryKeys } from './accountQueryKeys';
 import {

@@ -1,6 +1,6 @@
 import LogOut from 'lucide-react-native/icons/log-out';
 import { useState } from 'react';
-import { AppDialog } from '@/ui/AppDialog';
+import { AppDialog } from '@/ui/layers/AppDialog';
 import { MenuRow } from './MenuRow';
 
 export function LogoutButton({ onLogout }: { onLogout: () => void }) {

@@ -11,19 +11,19 @@ import { clearAuthError } from '@/session/authSlice';
 import type { AuthUser } from '@/session/authState';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
-import { useAppToast } from '@/ui/AppToast';
-import { DatePickerDialog } from '@/ui/DatePickerDialog';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { DatePickerDialog } from '@/ui/layers/DatePickerDialog';
 import { colors, controlSizes, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
-import { FieldScrollView } from '@/ui/KeyboardRoom';
-import { Notice } from '@/ui/Notice';
+import { FieldScrollView } from '@/ui/layers/KeyboardRoom';
+import { Notice } from '@/ui/status/Notice';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useCopiedMark } from '@/ui/useCopiedMark';
 import { useGoBack } from '@/ui/useGoBack';
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 import {
   birthDateToDate,
   createUserProfileDraft,

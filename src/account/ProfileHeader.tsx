@@ -5,7 +5,7 @@ import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
 import { colors, radii, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { IconButton } from '@/ui/IconButton';
 import { buildAnnouncementUnreadQuery } from './announcements/announcementQueries';
 

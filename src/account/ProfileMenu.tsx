@@ -7,11 +7,11 @@ import Undo2 from 'lucide-react-native/icons/undo-2';
 import UserPlus from 'lucide-react-native/icons/user-plus';
 import { StyleSheet, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
-import { wechatCustomerService } from '@/platform/wechatCustomerService';
+import { wechatCustomerService } from '@/platform/wechat/wechatCustomerService';
 import { logoutAuth } from '@/session/authActions';
 import { useAppDispatch } from '@/session/sessionStore';
 import { colors, radii, shadows } from '@/ui/designTokens';
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 import { LogoutButton } from './LogoutButton';
 import { MenuRow, type MenuEntryProps } from './MenuRow';
 

@@ -5,9 +5,9 @@ import manor from '@assets/images/sign-in-manor.png';
 import type { LegalDocumentSlug } from '@/contracts';
 import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/status/Notice';
 import { SocialSignInButtons } from './SocialSignInButtons';
 import { INTERNAL_LOGIN_CODE_LENGTH, type SignIn } from './useSignIn';
 

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useAppSelector } from '@/session/sessionStore';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 

@@ -2,16 +2,16 @@ import MessageCircleMore from 'lucide-react-native/icons/message-circle-more';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { wechatCustomerService } from '@/platform/wechatCustomerService';
-import type { WechatCustomerServiceResult } from '@/platform/wechatCustomerService.types';
-import { readWechatSettings } from '@/platform/wechatSettings';
+import { wechatCustomerService } from '@/platform/wechat/wechatCustomerService';
+import type { WechatCustomerServiceResult } from '@/platform/wechat/wechatCustomerService.types';
+import { readWechatSettings } from '@/platform/wechat/wechatSettings';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
-import { useSingleFlightAction } from '@/ui/useSingleFlight';
+import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import { CustomerServicePoster, getCustomerServicePosterSize } from './CustomerServicePoster';
 
 /** For when WeChat can't open the conversation itself: its code can be scanned. */

@@ -1,5 +1,5 @@
 import type { InvitedUser, InvitedUserPage } from '@/session/authApi';
-import type { AppToastOptions } from '@/ui/AppToast';
+import type { AppToastOptions } from '@/ui/layers/AppToast';
 import { formatCalendarDay } from './formatCalendarDay';
 
 export function invitedUserDisplayName(displayName: string | null | undefined): string {

@@ -1,6 +1,6 @@
 import { isLegalDocumentSlug, isRecord, type LegalDocumentSlug } from '@/contracts';
-import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import type { ServerAnswer } from '@/platform/serverAnswer';
+import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
+import type { ServerAnswer } from '@/platform/network/serverAnswer';
 import { MobileApiError } from '@/session/apiClient';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 

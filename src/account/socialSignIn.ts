@@ -1,5 +1,5 @@
 import type { AppleAuthResult } from '@/platform/appleAuth.types';
-import type { WechatAuthResult } from '@/platform/wechatAuth.types';
+import type { WechatAuthResult } from '@/platform/wechat/wechatAuth.types';
 
 export type SocialLoginVisibility = { wechat: boolean; apple: boolean };
 

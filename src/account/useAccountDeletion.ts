@@ -3,14 +3,14 @@ import { appleAuth } from '@/platform/appleAuth';
 import { createRandomId } from '@/platform/randomId';
 import { useAppRouter } from '@/platform/router';
 import { showAlert } from '@/platform/showAlert';
-import { wechatAuth } from '@/platform/wechatAuth';
+import { wechatAuth } from '@/platform/wechat/wechatAuth';
 import { deleteAccountAuth } from '@/session/authActions';
 import { MobileAuthApiError, reauthorizeAccountDeletion, type AccountDeletionProof } from '@/session/authApi';
 import { clearAuthError } from '@/session/authSlice';
 import type { AuthUser } from '@/session/authState';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { useAppDispatch } from '@/session/sessionStore';
-import { useSingleFlightAction, useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { useSingleFlightAction, useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 
 export type LinkedProvider = AuthUser['linkedAuthProviders'][number];
 

@@ -1,15 +1,15 @@
 import { useEffect, useState } from 'react';
 import { appleAuth } from '@/platform/appleAuth';
 import { createRandomId } from '@/platform/randomId';
-import { wechatAuth } from '@/platform/wechatAuth';
+import { wechatAuth } from '@/platform/wechat/wechatAuth';
 import { loginWithInternalCode, socialAuthorizeApple, socialAuthorizeWechat } from '@/session/authActions';
 import type { SocialSignInResult } from '@/session/authApi';
 import type { AuthRejection } from '@/session/authFailures';
 import { clearAuthError } from '@/session/authSlice';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { isSessionOver } from '@/session/storedSession';
-import { createWishKeys } from '@/ui/idempotencyKeys';
-import { useSingleFlightAction } from '@/ui/useSingleFlight';
+import { createWishKeys } from '@/ui/writes/idempotencyKeys';
+import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import {
   explainAppleAuthorization,
   explainWechatAuthorization,

@@ -6,7 +6,7 @@ import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from '
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { withholdInput } from '@/ui/withholdInput';
+import { withholdInput } from '@/ui/layers/withholdInput';
 import { PlayerIconButton } from './PlayerIconButton';
 import { PlayerPanel, type PlayerPanelProps } from './PlayerPanel';
 

@@ -1,4 +1,4 @@
-import { buildAudioFileName } from '@/platform/audioFileName';
+import { buildAudioFileName } from '@/platform/sound/audioFileName';
 import { logDevError } from '@/platform/devLog';
 import {
   deleteFile,
@@ -7,8 +7,8 @@ import {
   getDocumentDirectory,
   getFileInfo,
   makeDirectory,
-} from '@/platform/fileStore';
-import { isStorageFull } from '@/platform/isStorageFull';
+} from '@/platform/files/fileStore';
+import { isStorageFull } from '@/platform/files/isStorageFull';
 
 /** The longest time in which no byte arrives. */
 export const PAGE_AUDIO_DOWNLOAD_STALL_TIMEOUT_MS = 30_000;

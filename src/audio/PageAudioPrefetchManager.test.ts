@@ -1,5 +1,5 @@
 import { Alert } from 'react-native';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { answerRequests, type SentRequest } from '../../test/answerRequests';
 import { deviceFiles } from '../../test/deviceFiles';
 import { PageAudioCacheSession } from './PageAudioCacheSession';

@@ -3,7 +3,7 @@ import {
   ON_DEMAND_TTS_MAX_POLL_DURATION_MS,
   ON_DEMAND_TTS_POLL_INTERVAL_MS,
 } from '@/contracts';
-import { runWithDeadline, waitFor } from '@/platform/abort';
+import { runWithDeadline, waitFor } from '@/platform/network/abort';
 import { logDevEvent } from '@/platform/devLog';
 import { createSerialQueue } from '@/platform/serialQueue';
 import type { AskerToken } from '@/session/asker';

@@ -1,5 +1,5 @@
-import type { PlatformAudioPlayerStatus } from '@/platform/audioPlayer.types';
-import { WITHOUT_SOURCE } from '@/platform/audioPlayerStatus';
+import type { PlatformAudioPlayerStatus } from '@/platform/sound/audioPlayer.types';
+import { WITHOUT_SOURCE } from '@/platform/sound/audioPlayerStatus';
 import {
   getPlayerTrackIdentity,
   getTrackDuration,

@@ -1,4 +1,4 @@
-import type { PlatformAudioPlayerStatus, PlatformAudioSource } from '@/platform/audioPlayer.types';
+import type { PlatformAudioPlayerStatus, PlatformAudioSource } from '@/platform/sound/audioPlayer.types';
 import type { CommonAudioFileTrack } from './commonAudioTracks';
 
 const STARTUP_TIMEOUT_MS = 15_000;

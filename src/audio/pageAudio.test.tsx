@@ -3,7 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useEffect } from 'react';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { queryClient } from '@/session/queryClient';
 import { store, useAppSelector } from '@/session/sessionStore';
 import { answerRequests, type SentRequest } from '../../test/answerRequests';

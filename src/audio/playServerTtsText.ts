@@ -1,9 +1,9 @@
 import { ON_DEMAND_TTS_MAX_POLL_DURATION_MS, ON_DEMAND_TTS_POLL_INTERVAL_MS } from '@/contracts';
 import type { OnDemandTtsDescriptor } from '@/contracts';
-import { runWithDeadline, waitFor } from '@/platform/abort';
-import { createPlatformAudioPlayer } from '@/platform/audioPlayer';
-import type { PlatformAudioPlayer } from '@/platform/audioPlayer.types';
-import { configurePlatformAudioForPlaybackAsync } from '@/platform/audioSession';
+import { runWithDeadline, waitFor } from '@/platform/network/abort';
+import { createPlatformAudioPlayer } from '@/platform/sound/audioPlayer';
+import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
+import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
 import { store } from '@/session/sessionStore';
 import {
   createServerTtsAuthRequiredError,

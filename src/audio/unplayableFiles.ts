@@ -1,4 +1,4 @@
-import { discardKeptAudio } from '@/platform/remoteAudioCache';
+import { discardKeptAudio } from '@/platform/sound/remoteAudioCache';
 
 const listeners = new Set<(uri: string) => void>();
 

@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { answerRequests } from '../../test/answerRequests';
 import { devicePlayers, type DevicePlayer } from '../../test/deviceSound';
 import { beLearner } from '../../test/signIn';

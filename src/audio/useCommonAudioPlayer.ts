@@ -1,8 +1,8 @@
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
-import type { PlatformAudioPlayer } from '@/platform/audioPlayer.types';
-import { configurePlatformAudioForPlaybackAsync } from '@/platform/audioSession';
-import { resolvePlatformAudioSourceForPlaybackAsync } from '@/platform/remoteAudioCache';
-import { usePlatformAudioPlayer } from '@/platform/usePlatformAudioPlayer';
+import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
+import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
+import { resolvePlatformAudioSourceForPlaybackAsync } from '@/platform/sound/remoteAudioCache';
+import { usePlatformAudioPlayer } from '@/platform/sound/usePlatformAudioPlayer';
 import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
 import { readLearnerMessage } from '@/session/requestErrors';
 import {

@@ -1,4 +1,4 @@
-import { usePlatformAudioRecorderState, type PlatformAudioRecorder } from '@/platform/audioRecorder';
+import { usePlatformAudioRecorderState, type PlatformAudioRecorder } from '@/platform/sound/audioRecorder';
 
 const SILENCE_DB = -55;
 const LOUD_VOICE_DB = -12;

@@ -1,10 +1,10 @@
-import * as fileStore from '@/platform/fileStore';
-import type { FileInfo } from '@/platform/fileStore.types';
+import * as fileStore from '@/platform/files/fileStore';
+import type { FileInfo } from '@/platform/files/fileStore.types';
 import { createAudioRecordingLifecycleCoordinator } from './audioRecordingLifecycle';
 import { createRecordingDragCancelController } from './recordingDragCancel';
 import { readStableVoiceRecordingFile } from './voiceRecordingFile';
 
-jest.mock('@/platform/fileStore');
+jest.mock('@/platform/files/fileStore');
 const { getFileInfo, readFileAsBase64 } = jest.mocked(fileStore);
 
 describe('reading a recording', () => {

@@ -1,7 +1,7 @@
 import type { RecordingOptions } from 'expo-audio';
-import { PlatformRecordingPresets } from '@/platform/audioRecorder';
-import { getFileInfo, readFileAsBase64 } from '@/platform/fileStore';
-import type { FileInfo } from '@/platform/fileStore.types';
+import { PlatformRecordingPresets } from '@/platform/sound/audioRecorder';
+import { getFileInfo, readFileAsBase64 } from '@/platform/files/fileStore';
+import type { FileInfo } from '@/platform/files/fileStore.types';
 import { getOperatingSystem } from '@/platform/operatingSystem';
 
 /** For the recorder of a voice that is sent on as a file, and drawn while it is heard. */

@@ -1,7 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
-import { Heading } from '@/ui/Heading';
+import { FittedText } from '@/ui/text/FittedText';
+import { Heading } from '@/ui/text/Heading';
 import { cardFrame, pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 

@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { View } from 'react-native';
 import { pageStyles } from '@/ui/pageStyles';
-import { QueryContent } from '@/ui/QueryContent';
+import { QueryContent } from '@/ui/status/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import type { BeginnerVillageBundle } from './beginnerVillageApi';
 import { useBeginnerVillageBundle } from './beginnerVillageQueries';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useAppFocusEffect, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { spacing } from '@/ui/designTokens';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { TopBar } from '@/ui/TopBar';
 import { getVocabStudyRoute, usePracticeModes, VocabLearningList } from '@/vocab';
 import { useBeginnerVillageSection } from './beginnerVillageQueries';

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { spacing } from '@/ui/designTokens';
-import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
+import { ListPageSkeleton } from '@/ui/lists/ListPageSkeleton';
 import { wideColumn } from '@/ui/pageStyles';
 
 /** Stands where a page's list will be. */

@@ -1,7 +1,7 @@
 import { queryOptions, skipToken, useQuery, useQueryClient } from '@tanstack/react-query';
 import { type Asker, useAsker } from '@/session/asker';
 import { beginnerVillageCacheKey, writeBeginnerVillageCache } from '@/storage/beginnerVillageCache';
-import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { usePagedInfiniteQuery } from '@/ui/lists/usePagedInfiniteQuery';
 import { BEGINNER_RELEASE_KEY } from '@/vocab';
 import {
   type BeginnerVillageSection,

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { RecordingMicButton } from '@/audio/RecordingMicButton';
 import { useRecordingMetering } from '@/audio/useRecordingMetering';
-import type { PlatformAudioRecorder } from '@/platform/audioRecorder';
+import type { PlatformAudioRecorder } from '@/platform/sound/audioRecorder';
 import { NoticeBanner, RecordingOverlay } from './CallOverlays';
 import { ControlCapsule } from './ControlCapsule';
 import type { Conversation, ConversationState } from './createConversation';

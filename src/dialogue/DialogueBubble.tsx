@@ -11,7 +11,7 @@ import { useDictionaryDetailSheet } from '@/dictionary';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { canEvaluateScenarioDialogueGrammar, type ScenarioDialogueMessage } from './dialogueMessages';
 import type { ScenarioDialogueGrammarEvaluation } from './dialogueRecords';
 import type { MessageAnswer } from './useMessageAnswers';

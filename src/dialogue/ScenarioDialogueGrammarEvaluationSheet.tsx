@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
+import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
 import { colors, radii, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { Heading } from '@/ui/text/Heading';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import type { ScenarioDialogueGrammarEvaluation } from './dialogueRecords';
 
 type ScenarioDialogueGrammarEvaluationSheetProps = {

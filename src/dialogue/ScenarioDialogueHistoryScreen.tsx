@@ -13,12 +13,12 @@ import {
   type ScenarioDialogueConversationSummary,
 } from '@/storage/scenarioDialogueHistory';
 import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
-import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
-import { ListStatusCard } from '@/ui/ListStatusCard';
+import { ListPageSkeleton } from '@/ui/lists/ListPageSkeleton';
+import { ListStatusCard } from '@/ui/lists/ListStatusCard';
 import { cardFrame, pageStyles, wideColumn } from '@/ui/pageStyles';
-import { QueryContent } from '@/ui/QueryContent';
+import { QueryContent } from '@/ui/status/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import { FREE_DIALOGUE_OPTION, scenarioOptionsFromConfig } from './dialogueConfig';
 import {

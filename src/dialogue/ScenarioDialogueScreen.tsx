@@ -5,7 +5,7 @@ import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { ControlCapsule } from './ControlCapsule';

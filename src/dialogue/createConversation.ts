@@ -1,9 +1,9 @@
 import { createAudioRecordingLifecycleCoordinator } from '@/audio/audioRecordingLifecycle';
 import type { RecordingReleaseIntent } from '@/audio/recordingDragCancel';
 import { getVoiceFileRecordingFormat, readStableVoiceRecordingFile } from '@/audio/voiceRecordingFile';
-import type { PlatformAudioPlayer } from '@/platform/audioPlayer.types';
-import type { PlatformAudioRecorder } from '@/platform/audioRecorder';
-import { deleteFile } from '@/platform/fileStore';
+import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
+import type { PlatformAudioRecorder } from '@/platform/sound/audioRecorder';
+import { deleteFile } from '@/platform/files/fileStore';
 import { createSerialQueue } from '@/platform/serialQueue';
 import type { SignedInLearner } from '@/session/asker';
 import { isToldElsewhere } from '@/session/requestErrors';

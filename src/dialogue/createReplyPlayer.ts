@@ -1,7 +1,7 @@
 import type { AudioRecordingLifecycleCoordinator } from '@/audio/audioRecordingLifecycle';
 import { stopServerTtsAsync } from '@/audio/playServerTtsText';
-import type { PlatformAudioPlayer } from '@/platform/audioPlayer.types';
-import { configurePlatformAudioForPlaybackAsync } from '@/platform/audioSession';
+import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
+import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
 
 const LOADING_POLL_MS = 120;
 /** After so many the file counts as one that can't be played. */

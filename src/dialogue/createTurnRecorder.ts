@@ -3,11 +3,11 @@ import { VOICE_FILE_RECORDING_OPTIONS } from '@/audio/voiceRecordingFile';
 import {
   requestPlatformRecordingPermissionsAsync,
   type PlatformAudioRecorder,
-} from '@/platform/audioRecorder';
+} from '@/platform/sound/audioRecorder';
 import {
   configurePlatformAudioForPlaybackAsync,
   configurePlatformAudioForRecordingAsync,
-} from '@/platform/audioSession';
+} from '@/platform/sound/audioSession';
 
 /** Some devices say that they record, and don't. */
 const VERIFY_DELAY_MS = 60;

@@ -1,4 +1,4 @@
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { publishSystemMaintenanceStatus } from '@/session/eventChannels';
 import { startScenarioDialogueRealtimeSession } from './realtimeSession';
 

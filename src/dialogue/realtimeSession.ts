@@ -1,6 +1,6 @@
 import { SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
-import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import { assertPrivacyNetworkAllowed } from '@/platform/privacyNetwork';
+import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
+import { assertPrivacyNetworkAllowed } from '@/platform/network/privacyNetwork';
 import {
   type AnswerShape,
   optional,

@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { PageStatus } from '@/ui/PageStatus';
-import { useServerSilence } from '@/ui/useServerSilence';
+import { PageStatus } from '@/ui/status/PageStatus';
+import { useServerSilence } from '@/ui/status/useServerSilence';
 
 /** Stands where an answer will be. */
 export function DictionaryLoadingState() {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { AppButton, type AppButtonProps } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
-import { PageStatus, type PageStatusProps } from '@/ui/PageStatus';
+import { PageStatus, type PageStatusProps } from '@/ui/status/PageStatus';
 
 type StatusCardProps = Pick<PageStatusProps, 'title' | 'body' | 'isLoading'> & {
   /** Ways on, side by side. */

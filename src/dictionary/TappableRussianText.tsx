@@ -2,7 +2,7 @@ import { type StyleProp, Text, type TextStyle } from 'react-native';
 
 import { tokenizeStressedRussianText } from '@/contracts';
 import { colors } from '@/ui/designTokens';
-import { PressableText } from '@/ui/PressableText';
+import { PressableText } from '@/ui/text/PressableText';
 
 type TappableRussianTextProps = {
   text: string;

@@ -1,7 +1,7 @@
 import { isRecord } from '@/contracts';
-import { RequestTimeoutError } from '@/platform/abort';
-import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import type { ServerAnswer } from '@/platform/serverAnswer';
+import { RequestTimeoutError } from '@/platform/network/abort';
+import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
+import type { ServerAnswer } from '@/platform/network/serverAnswer';
 import {
   type AnswerShape,
   inPlace,

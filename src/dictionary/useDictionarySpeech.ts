@@ -1,7 +1,7 @@
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { getServerTtsPlaybackToastMessage } from '@/audio/serverTtsErrors';
 import { useSpeechButton } from '@/audio/useSpeechButton';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 
 /** A speak button that says why nothing sounds. */
 export function useDictionarySpeech(manager?: PageAudioPrefetchManager) {

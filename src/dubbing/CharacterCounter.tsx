@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 
 export type CharacterCount = {
   count: number;

@@ -1,10 +1,10 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
-import { Notice } from '@/ui/Notice';
-import { RetryButton } from '@/ui/RetryButton';
-import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
-import { useServerSilence } from '@/ui/useServerSilence';
+import { Notice } from '@/ui/status/Notice';
+import { RetryButton } from '@/ui/status/RetryButton';
+import { ServerSilenceNotice } from '@/ui/status/ServerSilenceNotice';
+import { useServerSilence } from '@/ui/status/useServerSilence';
 
 type ConfigNoticeProps = {
   config: {

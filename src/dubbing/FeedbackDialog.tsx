@@ -1,6 +1,6 @@
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 
-import { AppDialog } from '@/ui/AppDialog';
+import { AppDialog } from '@/ui/layers/AppDialog';
 import { colors } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { AiDubbingLocalHistoryRecord } from '@/storage/aiDubbingLocalHistory';
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import { HistoryProjectCard, type HistoryRecordActions } from './HistoryProjectCard';

@@ -4,10 +4,10 @@ import Play from 'lucide-react-native/icons/play';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
-import { RetryButton } from '@/ui/RetryButton';
+import { RetryButton } from '@/ui/status/RetryButton';
 import type { AiDubbingJob } from './aiDubbingRecords';
 import { describeJobFailure } from './dubbingFailures';
 

@@ -2,9 +2,9 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { ChoiceSheet } from '@/ui/ChoiceSheet';
+import { ChoiceSheet } from '@/ui/layers/ChoiceSheet';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import type { AiDubbingVoice } from './aiDubbingRecords';
 import { getVoiceLabel } from './dubbingVoices';

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 
-import { isStorageFull } from '@/platform/isStorageFull';
+import { isStorageFull } from '@/platform/files/isStorageFull';
 import type { SignedInLearner } from '@/session/asker';
 import {
   AI_DUBBING_AUDIO_EXPIRED,

@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
 import { isAnswered } from '@/session/requestErrors';
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
-import { createWishKeys } from '@/ui/idempotencyKeys';
+import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
+import { createWishKeys } from '@/ui/writes/idempotencyKeys';
 import { createAiDubbingJob } from './aiDubbingApi';
 import { aiDubbingQueryKeys, buildAiDubbingJobQuery, hasEnded, isJobLost } from './aiDubbingQueries';
 import type { AiDubbingJob, AiDubbingJobRequest, CreatedAiDubbingJob } from './aiDubbingRecords';

@@ -4,7 +4,7 @@ import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
 import { AppButton } from '@/ui/AppButton';
 import { colors } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { StudyBookCard } from '@/ui/StudyBookCard';
+import { StudyBookCard } from '@/ui/books/StudyBookCard';
 import type { ActiveExamPaper } from './examPaperRecords';
 
 type ActiveExamPaperRowProps = {

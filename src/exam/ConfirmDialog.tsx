@@ -1,4 +1,4 @@
-import { AppDialog } from '@/ui/AppDialog';
+import { AppDialog } from '@/ui/layers/AppDialog';
 
 type ConfirmDialogProps = {
   visible: boolean;

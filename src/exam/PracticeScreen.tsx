@@ -7,14 +7,14 @@ import { useAppFocusEffect, useAppRouter } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { useSessionRefreshOnFocus } from '@/session/useSessionRefreshOnFocus';
-import { AddBookButton } from '@/ui/AddBookButton';
+import { AddBookButton } from '@/ui/books/AddBookButton';
 import { spacing } from '@/ui/designTokens';
-import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
-import { offerBookRemoval } from '@/ui/offerBookRemoval';
-import { PageStatus } from '@/ui/PageStatus';
-import { QueryContent } from '@/ui/QueryContent';
+import { ListPageSkeleton } from '@/ui/lists/ListPageSkeleton';
+import { offerBookRemoval } from '@/ui/books/offerBookRemoval';
+import { PageStatus } from '@/ui/status/PageStatus';
+import { QueryContent } from '@/ui/status/QueryContent';
 import { TabPage } from '@/ui/TabPage';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { ActiveExamPaperRow } from './ActiveExamPaperRow';
 import {
   buildActiveExamPapersQuery,

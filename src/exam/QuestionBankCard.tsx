@@ -3,7 +3,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, Text } from 'react-native';
 
 import { AppButton } from '@/ui/AppButton';
-import { CatalogBookRow } from '@/ui/CatalogBookRow';
+import { CatalogBookRow } from '@/ui/books/CatalogBookRow';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import type { ExamPaperSummary } from './examPaperRecords';

@@ -6,12 +6,12 @@ import { useAppFocusEffect, useAppRouter, useIsScreenInFront } from '@/platform/
 import { showAlert } from '@/platform/showAlert';
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
-import { AppDialog } from '@/ui/AppDialog';
-import { useAppToast } from '@/ui/AppToast';
-import { CatalogHeader } from '@/ui/CatalogHeader';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { AppDialog } from '@/ui/layers/AppDialog';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { CatalogHeader } from '@/ui/books/CatalogHeader';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
-import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { usePagedInfiniteQuery } from '@/ui/lists/usePagedInfiniteQuery';
 import {
   type ExamPaperCatalogSelection,
   getExamPaperCatalogFilterGroups,

@@ -1,5 +1,5 @@
 import { EXAM_PAPER_CATALOG_TYPE_LABELS, EXAM_PAPER_CATALOG_TYPES } from '@/contracts';
-import type { CatalogFilterGroup } from '@/ui/catalogFilters';
+import type { CatalogFilterGroup } from '@/ui/books/catalogFilters';
 import type { ExamPaperCatalogQuery, ExamPaperTag } from './examPaperRecords';
 
 /** At most one type and one tag; a field without a value is left out. */

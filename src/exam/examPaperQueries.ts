@@ -1,7 +1,7 @@
 import { infiniteQueryOptions, queryOptions, skipToken } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
-import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
+import type { PagedInfiniteQueryOptions } from '@/ui/lists/usePagedInfiniteQuery';
 import type {
   ExamPaperCatalogPage,
   ExamPaperCatalogQuery,

@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { useIsScreenInFront } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
-import { useSingleFlightAction } from '@/ui/useSingleFlight';
+import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import { examPaperQueryKeys } from './examPaperQueries';
 import type { ExamPaperSummary } from './examPaperRecords';
 import { addActiveExamPaper, removeActiveExamPaper } from './examPapersApi';

@@ -3,8 +3,8 @@ import { useState } from 'react';
 
 import { useIsScreenInFront } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
-import { useAppToast } from '@/ui/AppToast';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { examPaperQueryKeys } from './examPaperQueries';
 import type { ExamPaperPracticeModule, ExamPaperPracticeReset } from './examPaperRecords';
 import { resetExamPaperPracticeRecords } from './examPapersApi';

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 
 import { useAppRouter, useIsScreenInFront } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import type { ExamPaperPracticeLesson, ExamPaperPracticeModule } from './examPaperRecords';
 import { createExamPaperPracticeSession, fetchExamPaperPracticeLessons } from './examPapersApi';
 import { useWishKeys } from './useWishKeys';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { useAppFocusEffect } from '@/platform/router';
-import { createWishKeys, type WishKeys } from '@/ui/idempotencyKeys';
+import { createWishKeys, type WishKeys } from '@/ui/writes/idempotencyKeys';
 import { createExamPaperClientId } from './examPapersApi';
 
 /**

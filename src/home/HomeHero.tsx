@@ -8,7 +8,7 @@ import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 import { Icon } from '@/ui/Icon';
 import { featuredTools, homeHero, resolveHomeHeroTitle } from '@/ui/toolCatalogue';
 import { HomeSearchField } from './HomeSearchField';

@@ -1,6 +1,6 @@
 import { Image, Pressable, StyleSheet, Text, View, type ViewProps } from 'react-native';
 import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import type { HomeToolEntry } from '@/ui/toolCatalogue';
 import { toolPictures } from './toolPictures';
 import type { SelectTool } from './useToolSelection';

@@ -1,7 +1,7 @@
 import { act, renderRouter, screen } from 'expo-router/testing-library';
 import { Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { openPlatformDatabaseAsync } from '@/platform/database';
+import { openPlatformDatabaseAsync } from '@/platform/storage/database';
 import { AppStack } from '@/platform/router';
 import { loginWithInternalCode } from '@/session/authActions';
 import type { AuthUser } from '@/session/authState';

@@ -3,7 +3,7 @@ import { useAppRouter } from '@/platform/router';
 import { useAppSelector } from '@/session/sessionStore';
 import { listConversations } from '@/storage/scenarioDialogueHistory';
 import type { HomeToolEntry } from '@/ui/toolCatalogue';
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 
 const TOOL_PATHS: Record<Exclude<HomeToolEntry['title'], '情景对话'>, `/${AppRouteName}`> = {
   语法宝典: '/grammar',

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { colors, pressedLooks, spacing } from '@/ui/designTokens';
 import { IconButton } from '@/ui/IconButton';
-import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
+import { ListPageSkeleton } from '@/ui/lists/ListPageSkeleton';
 import { cardFrame, pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 

@@ -6,10 +6,10 @@ import ImageIcon from 'lucide-react-native/icons/image';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { getClipboardString } from '@/platform/clipboard';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
-import { Heading } from '@/ui/Heading';
+import { FittedText } from '@/ui/text/FittedText';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';

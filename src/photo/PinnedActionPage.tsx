@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { controlSizes, shadows, spacing } from '@/ui/designTokens';
 import { EdgeFade } from '@/ui/EdgeFade';
-import { FieldScrollView } from '@/ui/KeyboardRoom';
+import { FieldScrollView } from '@/ui/layers/KeyboardRoom';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 
 type PinnedActionPageProps = PropsWithChildren<{ topBar: ReactNode; action: ReactNode }>;

@@ -1,6 +1,6 @@
-import { base64ByteLength } from '@/platform/base64ByteLength';
-import { uploadBase64AsBinaryFile } from '@/platform/fileStore';
-import type { UploadAnswer } from '@/platform/fileStore.types';
+import { base64ByteLength } from '@/platform/files/base64ByteLength';
+import { uploadBase64AsBinaryFile } from '@/platform/files/fileStore';
+import type { UploadAnswer } from '@/platform/files/fileStore.types';
 import { type AnswerShape, orEmpty } from '@/session/answerShape';
 import type { ImageUploadToken, ImageUploadTokenRequest, UploadedImageReference } from './pictureRecords';
 

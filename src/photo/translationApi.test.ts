@@ -1,6 +1,6 @@
 import { answerRequests } from '../../test/answerRequests';
-import { base64ByteLength } from '@/platform/base64ByteLength';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { base64ByteLength } from '@/platform/files/base64ByteLength';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { normalizeOcrText } from './normalizeOcrText';
 import { mimeTypeFromUri, normalizeImageMimeType, stripDataUrlPrefix } from './pictureUpload';
 import { recognizeImageTextBase64, translateText } from './translationApi';

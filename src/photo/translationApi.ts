@@ -1,5 +1,5 @@
 import { isRecord } from '@/contracts';
-import { readFileAsBase64 } from '@/platform/fileStore';
+import { readFileAsBase64 } from '@/platform/files/fileStore';
 import { type AnswerShape, optional, orElse, readShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { ImageUploadToken } from './pictureRecords';

@@ -1,6 +1,6 @@
 import type { AppleAuthResult } from './appleAuth.types';
-import type { WechatAuthResult } from './wechatAuth.types';
-import type { WechatCustomerServiceResult } from './wechatCustomerService.types';
+import type { WechatAuthResult } from './wechat/wechatAuth.types';
+import type { WechatCustomerServiceResult } from './wechat/wechatCustomerService.types';
 
 /** What a browser test puts in place of the phone that a browser is not. */
 export type ScriptedDevice = {

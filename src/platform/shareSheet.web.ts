@@ -1,5 +1,5 @@
-import { isAbortError } from './abort';
-import { createViewUri, releaseViewUri } from './fileStore';
+import { isAbortError } from './network/abort';
+import { createViewUri, releaseViewUri } from './files/fileStore';
 import type { ShareFile, ShareText } from './shareSheet.types';
 
 export const shareText: ShareText = async (message) => {

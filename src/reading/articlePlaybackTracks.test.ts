@@ -1,5 +1,5 @@
 import { getReadingArticleSourceHash, type ReadingRichTextDocument } from '@/contracts';
-import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
+import { getMobileApiBaseUrl } from '@/platform/network/apiBaseUrl';
 import { buildArticlePlaybackTracks } from './articlePlaybackTracks';
 import type { ArticleAudioSegment } from './readingRecords';
 

@@ -1,7 +1,7 @@
 import { queryOptions, skipToken } from '@tanstack/react-query';
 import type { Asker } from '@/session/asker';
 import type { PagedPage } from '@/session/pagedAnswer';
-import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
+import type { PagedInfiniteQueryOptions } from '@/ui/lists/usePagedInfiniteQuery';
 import { type FavoritesPageRequest, MAX_TARGET_IDS } from './favoritesApi';
 import {
   fetchFavoritePodcasts,

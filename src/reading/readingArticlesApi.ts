@@ -1,4 +1,4 @@
-import { completeMediaUrl } from '@/platform/apiBaseUrl';
+import { completeMediaUrl } from '@/platform/network/apiBaseUrl';
 import { readRichTextDocument } from '@/contracts';
 import { optional, orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';

@@ -1,5 +1,5 @@
 import { READING_ARTICLE_DIFFICULTY_TAGS, READING_ARTICLE_TOPIC_TAGS } from '@/contracts';
-import type { CatalogFilterGroup } from '@/ui/catalogFilters';
+import type { CatalogFilterGroup } from '@/ui/books/catalogFilters';
 
 /** At most one tag of each group. */
 export type ReadingCategorySelection = { difficulty?: string; topic?: string };

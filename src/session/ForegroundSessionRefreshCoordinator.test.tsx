@@ -2,7 +2,7 @@ import { QueryClientProvider, useQuery } from '@tanstack/react-query';
 import { act, render, screen } from '@testing-library/react-native';
 import { AppState, Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { answerRequests } from '../../test/answerRequests';
 import { loginWithInternalCode, logoutAuth } from './authActions';
 import { ForegroundSessionRefreshCoordinator } from './ForegroundSessionRefreshCoordinator';

@@ -1,6 +1,6 @@
-import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import { isAbortError } from '@/platform/abort';
-import type { ServerAnswer } from '@/platform/serverAnswer';
+import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
+import { isAbortError } from '@/platform/network/abort';
+import type { ServerAnswer } from '@/platform/network/serverAnswer';
 import { parseAnswer, type AnswerShape } from './answerShape';
 import { authenticatedFetch } from './authenticatedFetch';
 import {

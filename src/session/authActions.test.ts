@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react-native';
-import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
-import { secureStore } from '@/platform/secureStore';
+import { getMobileApiBaseUrl } from '@/platform/network/apiBaseUrl';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
+import { secureStore } from '@/platform/storage/secureStore';
 import { clearHistoriesOf } from '@/storage/histories';
 import { listConversations, saveCompletedTurn } from '@/storage/scenarioDialogueHistory';
 import {

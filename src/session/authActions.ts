@@ -1,5 +1,5 @@
 import { createAsyncThunk } from '@reduxjs/toolkit';
-import { runWithDeadline } from '@/platform/abort';
+import { runWithDeadline } from '@/platform/network/abort';
 import { getOperatingSystem } from '@/platform/operatingSystem';
 import { getOrCreateDeviceToken, readAuthTokens, readCachedAuthUser } from '@/storage/secureRecords';
 import { endRefusedSession } from './authenticatedFetch';

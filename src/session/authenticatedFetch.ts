@@ -1,4 +1,4 @@
-import type { ServerAnswer } from '@/platform/serverAnswer';
+import type { ServerAnswer } from '@/platform/network/serverAnswer';
 import { completeRequestedDeletion } from './deletedAccountCleanup';
 import { emitAuthSessionExpired } from './eventChannels';
 import { mobileApiFetch, readApiErrorBody, type MobileApiRequestInit } from './mobileApiFetch';

@@ -1,5 +1,5 @@
 import * as FileSystem from 'expo-file-system/legacy';
-import { makeDirectory, writeFileAsBase64 } from '@/platform/fileStore';
+import { makeDirectory, writeFileAsBase64 } from '@/platform/files/fileStore';
 import {
   beginnerVillageCacheKey,
   readBeginnerVillageCache,

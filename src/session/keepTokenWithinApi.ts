@@ -1,4 +1,4 @@
-import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
+import { getMobileApiBaseUrl } from '@/platform/network/apiBaseUrl';
 
 /**
  * The headers that may go to this address. The access token is for the learning server alone, while audio and

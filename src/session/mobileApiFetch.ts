@@ -1,6 +1,6 @@
 import { Platform } from 'react-native';
 import { isSystemMaintenanceErrorResponse } from '@/contracts';
-import { fetchServerAnswer, type ServerAnswer } from '@/platform/serverAnswer';
+import { fetchServerAnswer, type ServerAnswer } from '@/platform/network/serverAnswer';
 import { publishSystemMaintenanceStatus } from './eventChannels';
 
 /** What the server says of a refusal. `message` is written for people, `code` for programs. */

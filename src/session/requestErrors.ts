@@ -1,5 +1,5 @@
 import { SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
-import { isAbortError } from '@/platform/abort';
+import { isAbortError } from '@/platform/network/abort';
 
 /** The server has ended the session. The learner has been told already, so whoever meets it lets it pass. */
 export class MobileAuthRequiredError extends Error {

@@ -1,4 +1,7 @@
-import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import {
+  lockPrivacyNetworkForSession,
+  unlockPrivacyNetworkForSession,
+} from '@/platform/network/privacyNetwork';
 import { readAuthTokens } from '@/storage/secureRecords';
 import { answerRequests } from '../../test/answerRequests';
 import { createApiClient, MobileApiError } from './apiClient';

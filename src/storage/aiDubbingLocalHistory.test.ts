@@ -1,5 +1,5 @@
-import { openPlatformDatabaseAsync } from '@/platform/database';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { openPlatformDatabaseAsync } from '@/platform/storage/database';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { answerRequests } from '../../test/answerRequests';
 import { deviceFiles } from '../../test/deviceFiles';
 import {

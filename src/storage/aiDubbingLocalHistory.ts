@@ -1,12 +1,12 @@
-import { runWithDeadline } from '@/platform/abort';
-import type { PlatformDatabase } from '@/platform/database.types';
+import { runWithDeadline } from '@/platform/network/abort';
+import type { PlatformDatabase } from '@/platform/storage/database.types';
 import {
   deleteFile,
   downloadFile,
   getDocumentDirectory,
   getFileInfo,
   makeDirectory,
-} from '@/platform/fileStore';
+} from '@/platform/files/fileStore';
 import { openHistoryTable, replaceRow } from './historyDatabase';
 import { deleteUserFolder, encodeFileName, getRecordFolder } from './recordFiles';
 

@@ -1,4 +1,4 @@
-import { openPlatformDatabaseAsync } from '@/platform/database';
+import { openPlatformDatabaseAsync } from '@/platform/storage/database';
 import {
   buildDictionaryChineseSearchHistoryItem,
   getDictionarySearchHistory,

@@ -1,4 +1,4 @@
-import type { PlatformDatabase } from '@/platform/database.types';
+import type { PlatformDatabase } from '@/platform/storage/database.types';
 import { createHistoryOpener, keepNewestRows, readNextTime, replaceRow } from './historyDatabase';
 
 export const DICTIONARY_SEARCH_HISTORY_LIMIT = 20;

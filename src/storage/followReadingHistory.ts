@@ -1,5 +1,5 @@
-import type { SqlValue } from '@/platform/database.types';
-import { createViewUri, releaseViewUri, writeFileAsBase64 } from '@/platform/fileStore';
+import type { SqlValue } from '@/platform/storage/database.types';
+import { createViewUri, releaseViewUri, writeFileAsBase64 } from '@/platform/files/fileStore';
 import { createHistoryOpener, insertRow } from './historyDatabase';
 import {
   clearRecordsWithFiles,

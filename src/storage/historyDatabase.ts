@@ -1,5 +1,5 @@
-import { openPlatformDatabaseAsync } from '@/platform/database';
-import type { DatabaseStatements, PlatformDatabase, SqlValue } from '@/platform/database.types';
+import { openPlatformDatabaseAsync } from '@/platform/storage/database';
+import type { DatabaseStatements, PlatformDatabase, SqlValue } from '@/platform/storage/database.types';
 import type { HISTORIES } from './histories';
 
 /** All histories and caches share this file: a browser has room for five databases only. */

@@ -1,4 +1,4 @@
-import type { PlatformDatabase } from '@/platform/database.types';
+import type { PlatformDatabase } from '@/platform/storage/database.types';
 import { insertRow, keepNewestRows, openHistoryTable, readNextTime } from './historyDatabase';
 
 export const PHOTO_OCR_HISTORY_LIMIT = 50;

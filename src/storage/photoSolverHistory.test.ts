@@ -1,6 +1,6 @@
 import * as FileSystem from 'expo-file-system/legacy';
-import { openPlatformDatabaseAsync } from '@/platform/database';
-import { deleteFile, readFileAsBase64, writeFileAsBase64 } from '@/platform/fileStore';
+import { openPlatformDatabaseAsync } from '@/platform/storage/database';
+import { deleteFile, readFileAsBase64, writeFileAsBase64 } from '@/platform/files/fileStore';
 import { deviceFiles } from '../../test/deviceFiles';
 import {
   buildPhotoSolverHistoryRecord,

@@ -1,4 +1,4 @@
-import { copyFile, createViewUri, releaseViewUri, writeFileAsBase64 } from '@/platform/fileStore';
+import { copyFile, createViewUri, releaseViewUri, writeFileAsBase64 } from '@/platform/files/fileStore';
 import { createHistoryOpener, replaceRow } from './historyDatabase';
 import {
   clearRecordsWithFiles,

@@ -1,4 +1,4 @@
-import type { PlatformDatabase } from '@/platform/database.types';
+import type { PlatformDatabase } from '@/platform/storage/database.types';
 import { createSerialQueue } from '@/platform/serialQueue';
 import { createHistoryOpener, keepNewestRows, readNextTime, replaceRow } from './historyDatabase';
 

@@ -1,5 +1,5 @@
-import { openPlatformDatabaseAsync } from '@/platform/database';
-import { getWebStorage } from '@/platform/webStorage';
+import { openPlatformDatabaseAsync } from '@/platform/storage/database';
+import { getWebStorage } from '@/platform/storage/webStorage';
 
 /** Small settings that the learner makes on this device. */
 export type PreferenceStorage = {

@@ -1,4 +1,4 @@
-import type { PlatformDatabase } from '@/platform/database.types';
+import type { PlatformDatabase } from '@/platform/storage/database.types';
 import {
   addMissingColumns,
   createHistoryOpener,

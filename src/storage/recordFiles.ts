@@ -1,5 +1,5 @@
-import type { DatabaseStatements, PlatformDatabase } from '@/platform/database.types';
-import { deleteFile, getDocumentDirectory, listDirectory, makeDirectory } from '@/platform/fileStore';
+import type { DatabaseStatements, PlatformDatabase } from '@/platform/storage/database.types';
+import { deleteFile, getDocumentDirectory, listDirectory, makeDirectory } from '@/platform/files/fileStore';
 import { createRandomId } from '@/platform/randomId';
 import { createSerialQueue } from '@/platform/serialQueue';
 

@@ -1,5 +1,5 @@
 import { isRecord } from '@/contracts';
-import { getWebStorage } from '@/platform/webStorage';
+import { getWebStorage } from '@/platform/storage/webStorage';
 import { getNextTime } from './historyDatabase';
 
 export const RUSSIAN_NEWS_HISTORY_LIMIT = 20;

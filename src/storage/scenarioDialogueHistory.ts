@@ -1,4 +1,4 @@
-import type { DatabaseStatements, PlatformDatabase } from '@/platform/database.types';
+import type { DatabaseStatements, PlatformDatabase } from '@/platform/storage/database.types';
 import { addMissingColumns, insertRow, openHistoryTable, readNextTime } from './historyDatabase';
 
 /** Conversations kept for each learner. */

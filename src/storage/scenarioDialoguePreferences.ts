@@ -1,4 +1,4 @@
-import { secureStore } from '@/platform/secureStore';
+import { secureStore } from '@/platform/storage/secureStore';
 
 /** How the learner last set the dialogue. The screens check each field against what the server offers now. */
 export type ScenarioDialoguePreferences = {

@@ -4,7 +4,7 @@ import {
   getFileInfo,
   makeDirectory,
   writeFileAsBase64,
-} from '@/platform/fileStore';
+} from '@/platform/files/fileStore';
 
 const EXTENSIONS: Record<string, string> = {
   'audio/wav': '.wav',

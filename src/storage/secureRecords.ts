@@ -1,6 +1,6 @@
 import { isRecord } from '@/contracts';
 import { createRandomId } from '@/platform/randomId';
-import { secureStore } from '@/platform/secureStore';
+import { secureStore } from '@/platform/storage/secureStore';
 
 /** The signed-in learner, as the server describes it. */
 export type AuthUser = {

@@ -1,4 +1,4 @@
-import { deleteFile, getCacheDirectory, getDocumentDirectory } from '@/platform/fileStore';
+import { deleteFile, getCacheDirectory, getDocumentDirectory } from '@/platform/files/fileStore';
 
 /** Where expo-audio's recorder writes, on Android and on an iPhone. It deletes nothing. */
 const RECORDER_FOLDERS = ['Audio', 'ExpoAudio'];

@@ -1,4 +1,4 @@
-import { keyValueStore } from '@/platform/keyValueStore';
+import { keyValueStore } from '@/platform/storage/keyValueStore';
 import { readDeviceToken, saveDeviceToken } from '@/storage/secureRecords';
 import { getTelemetryScreenName, resetTelemetry, setTelemetryScreenName } from './telemetry';
 import { clearDisabledTelemetryData, PERSISTED_TELEMETRY_QUEUE_KEYS } from './telemetryData';

@@ -1,6 +1,6 @@
 import type { TelemetryEventType, TelemetryScreenName } from '@/contracts';
-import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
-import { keyValueStore as deviceKeyValueStore } from '@/platform/keyValueStore';
+import { getMobileApiBaseUrl } from '@/platform/network/apiBaseUrl';
+import { keyValueStore as deviceKeyValueStore } from '@/platform/storage/keyValueStore';
 import { createSerialQueue } from '@/platform/serialQueue';
 import { readAuthTokens as readStoredAuthTokens } from '@/storage/secureRecords';
 import { getTelemetryEventStoreKey, TELEMETRY_NAMESPACES, type TelemetryQueueName } from './telemetryData';

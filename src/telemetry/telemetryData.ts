@@ -1,5 +1,5 @@
-import { keyValueStore as deviceKeyValueStore } from '@/platform/keyValueStore';
-import type { KeyValueStore } from '@/platform/keyValueStore.types';
+import { keyValueStore as deviceKeyValueStore } from '@/platform/storage/keyValueStore';
+import type { KeyValueStore } from '@/platform/storage/keyValueStore.types';
 import { clearDeviceToken as clearStoredDeviceToken } from '@/storage/secureRecords';
 
 export const TELEMETRY_QUEUE_NAMES = ['regular', 'critical'] as const;

@@ -1,6 +1,6 @@
 import type { EventStore, EventStorePayload } from '@snowplow/tracker-core';
 import { TELEMETRY_LIMITS } from '@/contracts';
-import type { KeyValueStore } from '@/platform/keyValueStore.types';
+import type { KeyValueStore } from '@/platform/storage/keyValueStore.types';
 import { createSerialQueue } from '@/platform/serialQueue';
 
 export type TelemetryEventStore = EventStore & {

@@ -1,5 +1,8 @@
-import { keyValueStore } from '@/platform/keyValueStore';
-import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { keyValueStore } from '@/platform/storage/keyValueStore';
+import {
+  lockPrivacyNetworkForSession,
+  unlockPrivacyNetworkForSession,
+} from '@/platform/network/privacyNetwork';
 import { clearAuthTokens, saveAuthTokens } from '@/storage/secureRecords';
 import { PERSISTED_TELEMETRY_QUEUE_KEYS } from './telemetryData';
 

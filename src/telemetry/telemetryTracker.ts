@@ -6,7 +6,7 @@ import {
   type EventStore,
 } from '@snowplow/tracker-core';
 import { TELEMETRY_LIMITS } from '@/contracts';
-import { assertPrivacyNetworkAllowed } from '@/platform/privacyNetwork';
+import { assertPrivacyNetworkAllowed } from '@/platform/network/privacyNetwork';
 import { createRandomId } from '@/platform/randomId';
 
 type TrackerSettings = {

@@ -9,7 +9,7 @@ import {
 } from 'react-native';
 
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from './designTokens';
-import { FittedText } from './FittedText';
+import { FittedText } from './text/FittedText';
 import { resolveAppButtonState } from './resolveAppButtonState';
 
 const TRANSLUCENT_WHITE = 'rgba(255,255,255,0.9)';

@@ -5,9 +5,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, spacing, typography } from './designTokens';
-import { Heading } from './Heading';
+import { Heading } from './text/Heading';
 import { Icon } from './Icon';
-import { ListRefreshControl } from './ListRefreshControl';
+import { ListRefreshControl } from './lists/ListRefreshControl';
 import { pageStyles, wideColumn } from './pageStyles';
 
 type TabPageProps = PropsWithChildren<{

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { colors, controlSizes, radii, spacing, typography } from './designTokens';
-import { Heading } from './Heading';
+import { Heading } from './text/Heading';
 import { Icon } from './Icon';
 import { useGoBack } from './useGoBack';
 

@@ -4,13 +4,13 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { BookRow } from '@/ui/BookRow';
+import { BookRow } from '@/ui/books/BookRow';
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { ListPageSkeleton } from '@/ui/ListPageSkeleton';
-import { PageStatus } from '@/ui/PageStatus';
+import { ListPageSkeleton } from '@/ui/lists/ListPageSkeleton';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { cardFrame } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
-import { QueryContent } from '@/ui/QueryContent';
+import { QueryContent } from '@/ui/status/QueryContent';
 import { TabPage } from '@/ui/TabPage';
 import { buildVocabBooksQuery } from './vocabQueries';
 import { getLearnedPercent, getWordbookRoute, mapVocabBookSummary, type VocabBookSummary } from './wordbooks';

@@ -3,7 +3,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { AppButton } from '@/ui/AppButton';
-import { CatalogBookRow } from '@/ui/CatalogBookRow';
+import { CatalogBookRow } from '@/ui/books/CatalogBookRow';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ProgressBar } from '@/ui/ProgressBar';

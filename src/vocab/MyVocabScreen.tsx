@@ -7,11 +7,11 @@ import { usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
 import { getPhraseDetailRoute, useDictionaryDetailSheet } from '@/dictionary';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
-import { ListEmptyActionButton } from '@/ui/ListEmptyActionButton';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
+import { ListEmptyActionButton } from '@/ui/lists/ListEmptyActionButton';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import {

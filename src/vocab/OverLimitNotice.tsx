@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 
 import { colors, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/status/Notice';
 import type { ActiveWordbooksResponse } from './vocabRecords';
 import { getSelection } from './wordbooks';
 

@@ -1,6 +1,6 @@
 import { ActivityIndicator } from 'react-native';
 
-import { AppDialog } from '@/ui/AppDialog';
+import { AppDialog } from '@/ui/layers/AppDialog';
 import { colors } from '@/ui/designTokens';
 import { getEntryText, type MyVocabEntry, type MyVocabKind } from './myVocabLists';
 

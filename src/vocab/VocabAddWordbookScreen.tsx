@@ -4,13 +4,13 @@ import { StyleSheet, View } from 'react-native';
 
 import { useAppRouter, useIsScreenInFront } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { useAppToast } from '@/ui/AppToast';
-import { CatalogHeader } from '@/ui/CatalogHeader';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { CatalogHeader } from '@/ui/books/CatalogHeader';
 import { spacing } from '@/ui/designTokens';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { useGoBack } from '@/ui/useGoBack';
-import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { usePagedInfiniteQuery } from '@/ui/lists/usePagedInfiniteQuery';
 import { LibraryBookRow } from './LibraryBookRow';
 import { OverLimitNotice } from './OverLimitNotice';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';

@@ -7,13 +7,13 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { VOCAB_PRACTICE_MODES, type VocabPracticeMode } from '@/contracts';
 import { DEFAULT_VOCAB_PRACTICE_MODE } from '@/storage/vocabPracticeMode';
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
+import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
-import { StudyBookCard } from '@/ui/StudyBookCard';
+import { StudyBookCard } from '@/ui/books/StudyBookCard';
 import { getLearnedPercent } from './wordbooks';
 
 const MODE_LABELS: Record<VocabPracticeMode, string> = {

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { controlSizes, radii, spacing } from '@/ui/designTokens';
 import { cardFrame } from '@/ui/pageStyles';
-import { SkeletonBlock } from '@/ui/SkeletonBlock';
+import { SkeletonBlock } from '@/ui/lists/SkeletonBlock';
 
 /** Shaped like the rows that will take its place. */
 export function VocabListLoadingSkeleton() {

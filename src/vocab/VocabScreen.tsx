@@ -8,13 +8,13 @@ import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform
 import { showAlert } from '@/platform/showAlert';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
-import { useAppToast } from '@/ui/AppToast';
-import { BookCover } from '@/ui/BookCover';
-import { BookProgress } from '@/ui/BookProgress';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { BookCover } from '@/ui/books/BookCover';
+import { BookProgress } from '@/ui/books/BookProgress';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
-import { ListStatusCard } from '@/ui/ListStatusCard';
+import { ListStatusCard } from '@/ui/lists/ListStatusCard';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';

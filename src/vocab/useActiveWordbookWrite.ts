@@ -1,8 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { type Asker, useAsker } from '@/session/asker';
-import { createIdempotencyKey } from '@/ui/idempotencyKeys';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { createIdempotencyKey } from '@/ui/writes/idempotencyKeys';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { addActiveWordbook, fetchActiveWordbooks, removeActiveWordbook } from './vocabLearningApi';
 import { vocabQueryKeys } from './vocabQueries';
 import type { ActiveWordbooksResponse } from './vocabRecords';

@@ -1,6 +1,6 @@
 import { dictionaryQueryKeys, fetchUserPhraseVocabEntries, fetchUserVocabEntries } from '@/dictionary';
 import { useAsker } from '@/session/asker';
-import { type PagedFetchPageRequest, usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { type PagedFetchPageRequest, usePagedInfiniteQuery } from '@/ui/lists/usePagedInfiniteQuery';
 import type { MyVocabEntry, MyVocabKind, MyVocabSort } from './myVocabLists';
 import { fetchWordbookFavoriteItems } from './vocabLearningApi';
 import { vocabQueryKeys } from './vocabQueries';

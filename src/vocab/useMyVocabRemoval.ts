@@ -4,9 +4,9 @@ import { dictionaryQueryKeys, removeUserPhraseVocabEntry, removeUserVocabEntry }
 import { type Asker, useAsker } from '@/session/asker';
 import { refetchQuietly } from '@/session/queryClient';
 import { isToldElsewhere } from '@/session/requestErrors';
-import { useAppToast } from '@/ui/AppToast';
-import { createIdempotencyKey } from '@/ui/idempotencyKeys';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { createIdempotencyKey } from '@/ui/writes/idempotencyKeys';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { describeListFailure, getEntryKey, type MyVocabEntry } from './myVocabLists';
 import { vocabQueryKeys } from './vocabQueries';
 import type { WordbookFavoriteItem } from './vocabRecords';

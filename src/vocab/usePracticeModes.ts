@@ -6,7 +6,7 @@ import {
   readStoredVocabPracticeMode,
   saveStoredVocabPracticeMode,
 } from '@/storage/vocabPracticeMode';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 
 export type PracticeModes = Record<string, VocabPracticeMode>;
 

@@ -7,7 +7,7 @@ import {
 } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
-import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
+import type { PagedInfiniteQueryOptions } from '@/ui/lists/usePagedInfiniteQuery';
 import type { LessonAddress } from './study/lessonAddress';
 import {
   fetchVocabChoiceQuestionsForSource,

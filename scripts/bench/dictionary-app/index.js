@@ -4,7 +4,7 @@ import database from '@assets/dictionary/mobile-dictionary-ru.db';
 import {
   importDictionaryDatabaseFromAssetAsync,
   openDictionaryIndexDatabase,
-} from '@/platform/dictionaryDatabase';
+} from '@/platform/storage/dictionaryDatabase';
 import { measureLookUps } from '../measureLookUps';
 
 globalThis.measureInstalledDictionary = async () => {

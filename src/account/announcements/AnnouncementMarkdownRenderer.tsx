@@ -5,7 +5,7 @@ import { Platform, Pressable, ScrollView, StyleSheet, Text, View } from 'react-n
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { IconButton } from '@/ui/IconButton';
-import { Layer } from '@/ui/LayerHost';
+import { Layer } from '@/ui/layers/LayerHost';
 import { MarkdownBlocks, type MarkdownLook, TableRow } from '@/ui/markdown/MarkdownBlocks';
 
 /** Browsers know no button that is a picture. */

@@ -1,6 +1,6 @@
 import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import type { Asker } from '@/session/asker';
-import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
+import type { PagedInfiniteQueryOptions } from '@/ui/lists/usePagedInfiniteQuery';
 import { accountQueryKeys } from '../accountQueryKeys';
 import {
   type AnnouncementListItem,

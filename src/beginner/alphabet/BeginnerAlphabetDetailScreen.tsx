@@ -1,6 +1,6 @@
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { AppButton } from '@/ui/AppButton';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { TopBar } from '@/ui/TopBar';
 import type { BeginnerVillageBundle } from '../beginnerVillageApi';
 import { BeginnerVillagePage } from '../BeginnerVillagePage';

@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes, pressedLooks, spacing } from '@/ui/designTokens';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { cardFrame } from '@/ui/pageStyles';
-import { SkeletonBlock } from '@/ui/SkeletonBlock';
+import { SkeletonBlock } from '@/ui/lists/SkeletonBlock';
 import { TopBar } from '@/ui/TopBar';
 import { useBeginnerVillageSection } from '../beginnerVillageQueries';
 import { BeginnerVillagePage } from '../BeginnerVillagePage';

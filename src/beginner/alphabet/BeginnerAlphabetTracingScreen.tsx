@@ -3,7 +3,7 @@ import { readRouteText, useAppLocalSearchParams } from '@/platform/router';
 import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
 import { cardFrame, narrowColumn } from '@/ui/pageStyles';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { TopBar } from '@/ui/TopBar';
 import { useGoBack } from '@/ui/useGoBack';
 import type { BeginnerAlphabetLetter } from '../beginnerVillageRecords';

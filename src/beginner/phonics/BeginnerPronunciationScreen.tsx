@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { TopBar } from '@/ui/TopBar';
 import { useBeginnerVillageSection } from '../beginnerVillageQueries';
 import { BeginnerVillagePage } from '../BeginnerVillagePage';

@@ -4,7 +4,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 import { IconButton } from '@/ui/IconButton';
 import { cardFrame, wideColumn } from '@/ui/pageStyles';
 import type { BeginnerPhonicsItem } from '../beginnerVillageRecords';

@@ -1,8 +1,8 @@
 import { useAsker } from '@/session/asker';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
-import { RetryButton } from '@/ui/RetryButton';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
+import { RetryButton } from '@/ui/status/RetryButton';
 import { TopBar } from '@/ui/TopBar';
-import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { usePagedInfiniteQuery } from '@/ui/lists/usePagedInfiniteQuery';
 import { buildSentenceFavoritesQuery } from './sentenceQueries';
 import { SentencePractice } from './SentencePractice';
 

@@ -8,11 +8,11 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { stripRussianStressMarks } from '@/contracts';
 import { TappableRussianText, useDictionaryDetailSheet } from '@/dictionary';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
 import { cardFrame } from '@/ui/pageStyles';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import type { BeginnerUtterance } from '../beginnerVillageRecords';
 
 type FavoriteButtonProps = {

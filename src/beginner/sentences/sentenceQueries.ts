@@ -3,9 +3,9 @@ import { useState } from 'react';
 import { type Asker, type SignedInLearner, useAsker } from '@/session/asker';
 import { refetchQuietly } from '@/session/queryClient';
 import { isToldElsewhere } from '@/session/requestErrors';
-import { useAppToast } from '@/ui/AppToast';
-import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { useAppToast } from '@/ui/layers/AppToast';
+import type { PagedInfiniteQueryOptions } from '@/ui/lists/usePagedInfiniteQuery';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import {
   fetchBeginnerSentenceFavorites,
   fetchBeginnerVillageDialogue,

@@ -6,8 +6,8 @@ import {
   releaseFollowReadingHistoryAudioUri,
   resolveFollowReadingHistoryAudioUri,
 } from '@/storage/followReadingHistory';
-import { useAppToast } from '@/ui/AppToast';
-import { useSingleFlightAction } from '@/ui/useSingleFlight';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import type { BeginnerUtterance } from '../beginnerVillageRecords';
 
 type BeginnerOwnRecording = { sentence: BeginnerUtterance; uri: string };

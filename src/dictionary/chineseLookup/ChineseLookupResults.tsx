@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { PressableText } from '@/ui/PressableText';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { PressableText } from '@/ui/text/PressableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import {
   buildChineseLookupDefinitionSegments,
   type ChineseHeadwordResultGroup,

@@ -4,8 +4,8 @@ import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { pageStyles } from '@/ui/pageStyles';
-import { QueryContent } from '@/ui/QueryContent';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { QueryContent } from '@/ui/status/QueryContent';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { buildChineseHeadwordResultGroups } from './chineseHeadwordResults';
 import { ChineseLookupResults } from './ChineseLookupResults';
 import {

@@ -8,11 +8,11 @@ import {
   QUESTION_CONTENT_CORRECTION_ERROR_TYPES,
   WORD_CONTENT_CORRECTION_ERROR_TYPES,
 } from '@/contracts';
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
+import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
 import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { CONTENT_CORRECTION_DETAIL_LIMIT } from './contentCorrections';
 
 /** What `useContentCorrection` hands over. */

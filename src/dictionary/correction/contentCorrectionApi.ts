@@ -1,5 +1,5 @@
-import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import type { ServerAnswer } from '@/platform/serverAnswer';
+import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
+import type { ServerAnswer } from '@/platform/network/serverAnswer';
 import { MobileApiError } from '@/session/apiClient';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 import type { ContentCorrectionSubmission } from './contentCorrections';

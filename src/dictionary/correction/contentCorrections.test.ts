@@ -1,5 +1,5 @@
 import { answerRequests } from '../../../test/answerRequests';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { submitContentCorrection } from './contentCorrectionApi';
 import { buildExamPaperCorrectionTarget, buildVocabCorrectionTarget } from './contentCorrections';
 

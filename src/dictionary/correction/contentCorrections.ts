@@ -1,5 +1,5 @@
 import type { ContentCorrectionEntryMode, ContentCorrectionErrorType } from '@/contracts';
-import { createIdempotencyKey } from '@/ui/idempotencyKeys';
+import { createIdempotencyKey } from '@/ui/writes/idempotencyKeys';
 
 /** What a report is about. */
 export type ContentCorrectionTarget =

@@ -4,8 +4,8 @@ import { contentCorrectionKindForTarget, type ContentCorrectionErrorType } from 
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
-import { useAppToast } from '@/ui/AppToast';
-import { useSingleFlightAction } from '@/ui/useSingleFlight';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import type { ContentCorrectionDialogProps } from './ContentCorrectionDialog';
 import { submitContentCorrection } from './contentCorrectionApi';
 import {

@@ -1,7 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
+import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
 import { colors, typography } from '@/ui/designTokens';
 import { MissingDictionaryPhraseDetail } from '../missingEntry/MissingDictionaryPhraseDetail';
 import { MissingDictionaryWordDetail } from '../missingEntry/MissingDictionaryWordDetail';

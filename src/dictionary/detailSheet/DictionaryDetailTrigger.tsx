@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { StyleSheet, type TextProps } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
-import { PressableText } from '@/ui/PressableText';
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { PressableText } from '@/ui/text/PressableText';
+import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 import {
   type DictionaryDetailRequest,
   type DictionaryDetailTarget,

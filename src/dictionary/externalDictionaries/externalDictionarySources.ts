@@ -1,4 +1,4 @@
-import { getMobileApiBaseUrl } from '@/platform/apiBaseUrl';
+import { getMobileApiBaseUrl } from '@/platform/network/apiBaseUrl';
 import { externalDictionaryHosts } from '@/platform/externalDictionaryHosts';
 
 export type ExternalDictionarySourceId = 'qianyix' | 'bkrs';

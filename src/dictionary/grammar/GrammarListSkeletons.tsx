@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { radii, spacing } from '@/ui/designTokens';
-import { SkeletonBlock } from '@/ui/SkeletonBlock';
+import { SkeletonBlock } from '@/ui/lists/SkeletonBlock';
 import { cardFrame } from '@/ui/pageStyles';
 
 /** Four cards to come. */

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { GRAMMAR_OVERVIEW_SECTIONS, type GrammarOverviewSection } from './grammarOverviewSections';

@@ -5,7 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarGuidePointEntry } from './grammarGuideRecords';

@@ -6,7 +6,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
-import { SkeletonBlock } from '@/ui/SkeletonBlock';
+import { SkeletonBlock } from '@/ui/lists/SkeletonBlock';
 import { cardFrame } from '@/ui/pageStyles';
 import type { GrammarGuideProgress } from './grammarGuideRecords';
 import type { GrammarDisplayMode } from './grammarLists';

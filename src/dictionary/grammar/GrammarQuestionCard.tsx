@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './grammarGuideRecords';
 
 type GrammarQuestionCardProps = {

@@ -2,7 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { submitGrammarGuideAnswer } from './grammarGuideApi';
 import { grammarGuideQueryKeys } from './grammarGuideQueries';
 import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './grammarGuideRecords';

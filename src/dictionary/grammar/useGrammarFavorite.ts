@@ -4,7 +4,7 @@ import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { refetchQuietly } from '@/session/queryClient';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { removeGrammarGuideFavorite, saveGrammarGuideFavorite } from './grammarGuideApi';
 import { grammarGuideQueryKeys } from './grammarGuideQueries';
 import type { GrammarGuidePoint } from './grammarGuideRecords';

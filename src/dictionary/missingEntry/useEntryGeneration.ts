@@ -2,7 +2,7 @@ import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { useAsker } from '@/session/asker';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 import type { DictionaryGenerationJob, DictionaryGenerationSource, EntryKind } from '../dictionaryRecords';
 import { describeGenerationFailure, listStagesToRetry } from './generationJobs';

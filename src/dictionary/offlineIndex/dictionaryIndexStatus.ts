@@ -1,4 +1,4 @@
-import type { DictionaryDatabase } from '@/platform/dictionaryDatabase.types';
+import type { DictionaryDatabase } from '@/platform/storage/dictionaryDatabase.types';
 
 /** What a database must say of itself for this version of the application to read it. */
 export const DICTIONARY_INDEX_REQUIREMENTS = {

@@ -1,5 +1,5 @@
 import { measureEditDistance } from '@/contracts';
-import type { DictionaryDatabase } from '@/platform/dictionaryDatabase.types';
+import type { DictionaryDatabase } from '@/platform/storage/dictionaryDatabase.types';
 import { normalizeRussianQuery } from '../russianQuery';
 import type { LocalChineseHeadwordCandidate } from './localDictionaryRecords';
 

@@ -4,9 +4,9 @@ import {
   importDictionaryDatabaseFromAssetAsync,
   isOpeningSlow,
   openDictionaryIndexDatabase,
-} from '@/platform/dictionaryDatabase';
-import type { DictionaryDatabase } from '@/platform/dictionaryDatabase.types';
-import { keyValueStore } from '@/platform/keyValueStore';
+} from '@/platform/storage/dictionaryDatabase';
+import type { DictionaryDatabase } from '@/platform/storage/dictionaryDatabase.types';
+import { keyValueStore } from '@/platform/storage/keyValueStore';
 import type { DictionarySearchResponse, DictionaryWordMatch } from '../dictionaryRecords';
 import { MOBILE_DICTIONARY_INDEX_SOURCE_FILE } from '../entryTexts/dictionaryResultBlocks';
 import { getDictionaryIndexStatus } from './dictionaryIndexStatus';

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { setClipboardString } from '@/platform/clipboard';
 import { shareText } from '@/platform/shareSheet';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { colors } from '@/ui/designTokens';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import type { DictionaryPhraseDetail } from '../dictionaryRecords';

@@ -3,9 +3,9 @@ import MessageSquareQuote from 'lucide-react-native/icons/message-square-quote';
 import { useState } from 'react';
 
 import { GlassSegmentedControl } from '@/ui/GlassSegmentedControl';
-import { PageStatus } from '@/ui/PageStatus';
-import { QueryContent } from '@/ui/QueryContent';
-import { RetryButton } from '@/ui/RetryButton';
+import { PageStatus } from '@/ui/status/PageStatus';
+import { QueryContent } from '@/ui/status/QueryContent';
+import { RetryButton } from '@/ui/status/RetryButton';
 import { DetailColumn, DetailFrame, type DetailScrollMode } from '../DetailFrame';
 import type { DictionaryPhraseDetail } from '../dictionaryRecords';
 import { ExternalDictionaryFrame } from '../externalDictionaries/ExternalDictionaryFrame';

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { FlatList, Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { DICTIONARY_SEARCH_EMPTY_SUBTITLE } from '@/storage/dictionarySearchHistory';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { DelayedNotice } from './DelayedNotice';
 import { DictionaryEntryRow } from './DictionaryEntryRow';

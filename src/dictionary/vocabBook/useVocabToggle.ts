@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 
 import { useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
-import { useOptimisticMark } from '@/ui/useOptimisticMark';
+import { useOptimisticMark } from '@/ui/writes/useOptimisticMark';
 import { dictionaryQueryKeys } from '../dictionaryQueryKeys';
 import type { DictionaryVocabStatus, EntryKind } from '../dictionaryRecords';
 import { buildVocabStatusQuery, vocabBooks } from './dictionaryVocabQueries';

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import type { DictionaryAiExplanationSection, DictionaryAiSenseExample } from '../dictionaryRecords';
 import { AI_DEFINITION_SECTION_TITLE, getAiExplanationDisplayItems } from './aiExplanation';
 import { Subtitle } from './cards';

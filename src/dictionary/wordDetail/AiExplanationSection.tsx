@@ -4,7 +4,7 @@ import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import { AiExplanationBulletRows, AiSectionTitle } from './AiExplanationParts';
 import type { AiExplanationState } from './aiExplanation';
 import { CardSurface, EmptyTabContent, ThinDivider } from './cards';

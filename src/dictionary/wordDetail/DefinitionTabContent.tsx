@@ -3,7 +3,7 @@ import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import type { DictionaryTranslation } from '../dictionaryRecords';
 import { formatChineseDefinition } from '../entryTexts/formatChineseDefinition';
 import { AiExplanationPreview } from './AiExplanationParts';

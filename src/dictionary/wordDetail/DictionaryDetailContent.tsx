@@ -4,8 +4,8 @@ import { StyleSheet, Text } from 'react-native';
 
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { colors, radii } from '@/ui/designTokens';
-import { PageStatus } from '@/ui/PageStatus';
-import { QueryContent } from '@/ui/QueryContent';
+import { PageStatus } from '@/ui/status/PageStatus';
+import { QueryContent } from '@/ui/status/QueryContent';
 import { ContentCorrectionDialog } from '../correction/ContentCorrectionDialog';
 import { useContentCorrection } from '../correction/useContentCorrection';
 import { DetailColumn, DetailFrame, type DetailScrollMode } from '../DetailFrame';

@@ -3,7 +3,7 @@ import type { StyleProp, TextStyle } from 'react-native';
 
 import { setClipboardString } from '@/platform/clipboard';
 import { showAlert } from '@/platform/showAlert';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import { removeStressMarks } from '../entryTexts/stressMarks';
 import { TappableRussianText } from '../TappableRussianText';

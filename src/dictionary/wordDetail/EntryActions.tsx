@@ -9,7 +9,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { PageAudioItem } from '@/audio/pageAudioItems';
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { colors } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 import { useCopiedMark } from '@/ui/useCopiedMark';
 import { useDictionarySpeech } from '../useDictionarySpeech';
 import type { VocabToggle } from '../vocabBook/useVocabToggle';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import type { DictionaryExample } from '../dictionaryRecords';
 import { DictionaryWordActionText } from './DictionaryWordActionText';
 

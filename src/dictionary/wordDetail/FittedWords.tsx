@@ -1,6 +1,6 @@
 import type { StyleProp, TextStyle } from 'react-native';
 
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 
 type FittedWordsProps = { text: string; style?: StyleProp<TextStyle> };
 

@@ -3,8 +3,8 @@ import Star from 'lucide-react-native/icons/star';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { Heading } from '@/ui/text/Heading';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import type { GrammarFormGroup, GrammarFormSection, GrammarFormTable } from '../dictionaryRecords';
 import { removeStressMarks } from '../entryTexts/stressMarks';
 import { CardSurface, EmptyTabContent, Subtitle } from './cards';

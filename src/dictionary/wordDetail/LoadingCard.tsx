@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii } from '@/ui/designTokens';
-import { SkeletonBlock } from '@/ui/SkeletonBlock';
+import { SkeletonBlock } from '@/ui/lists/SkeletonBlock';
 import { CardShell } from './cards';
 
 /** Holds the place of content that is on its way. */

@@ -6,7 +6,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { useAppRouter } from '@/platform/router';
 import { colors, controlSizes, pressedLooks } from '@/ui/designTokens';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import { getPhraseDetailRoute } from '../search/dictionaryDestinations';
 import { useDictionaryDetailSheet } from '../detailSheet/dictionaryDetailSheet';
 import type { DictionaryRelation, RelatedPhrase } from '../dictionaryRecords';

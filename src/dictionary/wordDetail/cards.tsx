@@ -3,9 +3,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { colors, radii, shadows } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
-import { SelectableBodyText } from '@/ui/StaticSelectableText';
+import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 
 export function CardShell({ children }: { children: ReactNode }) {
   return <View style={styles.shell}>{children}</View>;

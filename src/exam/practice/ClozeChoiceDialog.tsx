@@ -1,7 +1,7 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { AppDialog } from '@/ui/AppDialog';
+import { AppDialog } from '@/ui/layers/AppDialog';
 import { spacing } from '@/ui/designTokens';
 import { OptionCard } from '@/ui/OptionCard';
 import type { ExamPaperQuestion } from '../examPaperRecords';

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
-import { Layer } from '@/ui/LayerHost';
+import { Layer } from '@/ui/layers/LayerHost';
 
 const SLIDE_MS = 240;
 /** A browser scrolls to what is focused, and what slides in is still out of sight then. Phones don't know these. */

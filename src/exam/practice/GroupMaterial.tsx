@@ -4,9 +4,9 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import type { ExamPaperGroup } from '../examPaperRecords';
 import { exerciseStyles } from './exerciseStyles';
 import { indentExerciseParagraphs } from './inlineTemplate';

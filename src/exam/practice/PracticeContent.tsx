@@ -3,8 +3,8 @@ import { StyleSheet } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { readLearnerMessage } from '@/session/requestErrors';
-import { PageStatus } from '@/ui/PageStatus';
-import { type ContentQuery, QueryContent } from '@/ui/QueryContent';
+import { PageStatus } from '@/ui/status/PageStatus';
+import { type ContentQuery, QueryContent } from '@/ui/status/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import type { ExamPaperPracticeGroupView } from '../examPaperRecords';
 

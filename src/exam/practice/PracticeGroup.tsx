@@ -6,14 +6,14 @@ import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { QUESTION_CONTENT_CATEGORY_LABELS, type QuestionContentCategory } from '@/contracts';
 import { ContentCorrectionDialog } from '@/dictionary';
 import type { SignedInLearner } from '@/session/asker';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { spacing } from '@/ui/designTokens';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/status/Notice';
 import { wideColumn } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
-import type { ContentQuery } from '@/ui/QueryContent';
-import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
-import { useServerSilence } from '@/ui/useServerSilence';
+import type { ContentQuery } from '@/ui/status/QueryContent';
+import { ServerSilenceNotice } from '@/ui/status/ServerSilenceNotice';
+import { useServerSilence } from '@/ui/status/useServerSilence';
 import { ConfirmDialog } from '../ConfirmDialog';
 import type {
   ExamPaperNavigationItem,

@@ -2,9 +2,9 @@ import { type Ref, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { EXAM_PAPER_MISSING_OBJECTIVE_ANSWER_FEEDBACK } from '@/contracts';
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
+import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
 import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import type { ExamPaperNavigationItem } from '../examPaperRecords';
 import { buildExamPaperNavigationSections } from './practiceNavigation';
 import { createQuestionPlaces } from './questionPlaces';

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { colors, radii, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 
 export function QuestionHeading({ number }: { number: string }) {
   return <Heading style={styles.heading}>{`题目 ${number}`}</Heading>;

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { exerciseStyles } from './exerciseStyles';
 import { indentExerciseParagraphs } from './inlineTemplate';
 import { QuestionHeading } from './QuestionHeading';

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 
 import { EXAM_PAPER_MISSING_REFERENCE_ANSWER_FEEDBACK, isSubjectiveQuestionType } from '@/contracts';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import type { ExamPaperAttempt, ExamPaperQuestion } from '../examPaperRecords';
 import {
   ATTEMPT_OUTCOME_LABELS,

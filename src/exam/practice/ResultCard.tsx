@@ -9,7 +9,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import type { AttemptOutcome } from './attemptOutcome';
 import { exerciseStyles } from './exerciseStyles';
 

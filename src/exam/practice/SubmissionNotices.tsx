@@ -2,7 +2,7 @@ import { ActivityIndicator } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { colors } from '@/ui/designTokens';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/status/Notice';
 import { WAIT_SHOWN_AFTER_MS } from './PracticeContent';
 
 /** A choice is sent without a button that could say so. Most replies come before there is need to. */

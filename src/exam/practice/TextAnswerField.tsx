@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { colors, radii, spacing } from '@/ui/designTokens';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { exerciseStyles } from './exerciseStyles';
 import type { QuestionAnswerProps } from './questionKinds';
 

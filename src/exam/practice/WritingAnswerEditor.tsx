@@ -9,7 +9,7 @@ import { ContentCorrectionDialog, useContentCorrection } from '@/dictionary';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { KeyboardRoom } from '@/ui/KeyboardRoom';
+import { KeyboardRoom } from '@/ui/layers/KeyboardRoom';
 import { TopBar } from '@/ui/TopBar';
 import { FullscreenLayer } from './FullscreenLayer';
 import type { QuestionAnswerProps } from './questionKinds';

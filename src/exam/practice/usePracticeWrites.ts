@@ -4,8 +4,8 @@ import { useState } from 'react';
 import type { SignedInLearner } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { trackAction } from '@/telemetry/telemetry';
-import { createWishKeys } from '@/ui/idempotencyKeys';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { createWishKeys } from '@/ui/writes/idempotencyKeys';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { examPaperQueryKeys } from '../examPaperQueries';
 import type {
   ExamPaperAnswer,

@@ -1,5 +1,5 @@
-import { useAppToast } from '@/ui/AppToast';
-import { useOptimisticMark } from '@/ui/useOptimisticMark';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { useOptimisticMark } from '@/ui/writes/useOptimisticMark';
 import { examPaperQueryKeys } from '../examPaperQueries';
 import type { ExamPaperPracticeGroupView, ExamPaperWrongBookState } from '../examPaperRecords';
 import {

@@ -8,11 +8,11 @@ import { readRouteText, useAppFocusEffect, useAppLocalSearchParams, useAppRouter
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { colors, pressedLooks, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { cardFrame, pageStyles } from '@/ui/pageStyles';
-import { QueryContent } from '@/ui/QueryContent';
+import { QueryContent } from '@/ui/status/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import { buildWrongBookSummaryQuery } from '../examPaperQueries';
 import type { ExamPaperWrongCategorySummary } from '../examPaperRecords';

@@ -2,7 +2,7 @@ import type { LucideIcon } from 'lucide-react-native';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 import { Icon } from '@/ui/Icon';
 
 const ON_PICTURE = 'rgba(20,24,22,0.62)';

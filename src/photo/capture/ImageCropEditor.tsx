@@ -13,10 +13,10 @@ import {
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { cropPicture } from '@/platform/cropPicture';
+import { cropPicture } from '@/platform/pictures/cropPicture';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, controlSizes, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { IconButton } from '@/ui/IconButton';
 import { narrowColumn } from '@/ui/pageStyles';
 import type { CapturedImage } from './capturedImage';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { PlatformImagePickerPermissionError } from '@/platform/imagePicker';
+import { PlatformImagePickerPermissionError } from '@/platform/pictures/imagePicker';
 import { useAppPathname, useBackSwipeLock } from '@/platform/router';
 import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';

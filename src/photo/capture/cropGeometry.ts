@@ -1,4 +1,4 @@
-import type { PixelCropRect } from '@/platform/cropPicture';
+import type { PixelCropRect } from '@/platform/pictures/cropPicture';
 
 /** In points of the editor's picture area, from its top left corner. Fractions stay. */
 export type CropRect = { x: number; y: number; width: number; height: number };

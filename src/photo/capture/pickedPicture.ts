@@ -3,7 +3,7 @@ import {
   pickPlatformImageFromLibrary,
   takePendingPlatformImage,
   type PickedImage,
-} from '@/platform/imagePicker';
+} from '@/platform/pictures/imagePicker';
 import { useAppPathname } from '@/platform/router';
 import { createPreference } from '@/storage/createPreference';
 import type { CaptureSource } from './capturedImage';

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 
-import { PlatformCameraView, usePlatformCameraPermissions } from '@/platform/camera';
-import type { PlatformCamera } from '@/platform/camera.types';
+import { PlatformCameraView, usePlatformCameraPermissions } from '@/platform/pictures/camera';
+import type { PlatformCamera } from '@/platform/pictures/camera.types';
 import { useAppFocusEffect } from '@/platform/router';
 import type { CapturedImage } from './capturedImage';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 import type { CapturedImage } from './capturedImage';
 import { useCamera } from './useCamera';
 

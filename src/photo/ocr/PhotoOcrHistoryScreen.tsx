@@ -5,7 +5,7 @@ import { StyleSheet, Text } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { deleteOcrHistoryEntry, loadOcrHistory, type OcrHistoryEntry } from '@/storage/photoOcrHistory';
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { HistoryList, HistoryRow } from '../HistoryList';
 import { formatHistoryTime, previewText } from '../historyRows';
 

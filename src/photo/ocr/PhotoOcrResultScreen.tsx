@@ -6,7 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { saveOcrHistory } from '@/storage/photoOcrHistory';
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';

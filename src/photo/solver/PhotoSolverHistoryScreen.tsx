@@ -5,7 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { HistoryList, HistoryRow } from '../HistoryList';
 import { formatHistoryTime } from '../historyRows';
 import { getQuestionTypeLabel } from './solvedQuestion';

@@ -1,5 +1,5 @@
 import { answerRequests } from '../../../test/answerRequests';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { isTaskOver, submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
 
 const QUESTION = { text: 'Где кот?', idempotencyKey: 'text-question:1' };

@@ -1,4 +1,4 @@
-import { getFileInfo, uploadFileAsBinaryFile } from '@/platform/fileStore';
+import { getFileInfo, uploadFileAsBinaryFile } from '@/platform/files/fileStore';
 import { type AnswerShape, optional, orElse, orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { ImageUploadToken, UploadedImageReference } from '../pictureRecords';

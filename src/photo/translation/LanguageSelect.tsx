@@ -2,9 +2,9 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 
-import { ChoiceSheet } from '@/ui/ChoiceSheet';
+import { ChoiceSheet } from '@/ui/layers/ChoiceSheet';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 import { Icon } from '@/ui/Icon';
 import type { TranslationLanguage } from '../translationRecords';
 import { shortenLanguageName } from './translationStatus';

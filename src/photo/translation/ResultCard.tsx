@@ -2,7 +2,7 @@ import Hourglass from 'lucide-react-native/icons/hourglass';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import { CopyButton } from './CopyButton';

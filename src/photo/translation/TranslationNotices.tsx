@@ -1,7 +1,7 @@
-import { Notice } from '@/ui/Notice';
-import { RetryButton } from '@/ui/RetryButton';
-import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
-import { useServerSilence } from '@/ui/useServerSilence';
+import { Notice } from '@/ui/status/Notice';
+import { RetryButton } from '@/ui/status/RetryButton';
+import { ServerSilenceNotice } from '@/ui/status/ServerSilenceNotice';
+import { useServerSilence } from '@/ui/status/useServerSilence';
 import type { Translation } from './useTranslation';
 
 /** Why nothing can be translated now, and what has failed. */

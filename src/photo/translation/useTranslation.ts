@@ -5,7 +5,7 @@ import { getTranslationRoutePrefill } from '@/dictionary';
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { saveOcrHistory } from '@/storage/photoOcrHistory';
-import { useSingleFlightAction } from '@/ui/useSingleFlight';
+import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import type { CapturedImage } from '../capture/capturedImage';
 import { normalizeOcrText } from '../normalizeOcrText';
 import { translateImageBase64, translateImageFromUri, translateText } from '../translationApi';

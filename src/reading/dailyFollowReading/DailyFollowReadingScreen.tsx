@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import { View } from 'react-native';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
-import { QueryContent } from '@/ui/QueryContent';
-import { RetryButton } from '@/ui/RetryButton';
+import { QueryContent } from '@/ui/status/QueryContent';
+import { RetryButton } from '@/ui/status/RetryButton';
 import { TopBar } from '@/ui/TopBar';
 import { LibraryQuickActions } from '../library/LibraryQuickActions';
 import { MobileDailyFollowReadingApiError } from './dailyFollowReadingApi';

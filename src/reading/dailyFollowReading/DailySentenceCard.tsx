@@ -7,7 +7,7 @@ import { useDictionaryDetailSheet } from '@/dictionary';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
 import { PlaybackFailure } from '../PlaybackFailure';

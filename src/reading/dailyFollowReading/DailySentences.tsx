@@ -5,7 +5,7 @@ import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { useAsker, type AskerToken } from '@/session/asker';
 import { colors, pressedLooks, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame, wideColumn } from '@/ui/pageStyles';
 import { useLearningPlayer } from '../detail/useLearningPlayer';

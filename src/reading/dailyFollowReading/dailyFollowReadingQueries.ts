@@ -10,8 +10,8 @@ import { type Asker, type SignedInLearner, useAsker } from '@/session/asker';
 import { refetchQuietly } from '@/session/queryClient';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import type { PagedPage } from '@/session/pagedAnswer';
-import type { PagedInfiniteQueryOptions } from '@/ui/usePagedInfiniteQuery';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import type { PagedInfiniteQueryOptions } from '@/ui/lists/usePagedInfiniteQuery';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import {
   fetchDailyFollowReadingFavorites,
   fetchDailyFollowReadingFavoriteStatus,

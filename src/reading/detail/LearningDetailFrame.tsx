@@ -5,8 +5,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { PageStatus } from '@/ui/PageStatus';
-import { type ContentQuery, QueryContent, type QueryContentProps } from '@/ui/QueryContent';
+import { PageStatus } from '@/ui/status/PageStatus';
+import { type ContentQuery, QueryContent, type QueryContentProps } from '@/ui/status/QueryContent';
 import { TopBar } from '@/ui/TopBar';
 import {
   DEFAULT_READING_SHOW_TRANSLATIONS,

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 
 import { useAsker } from '@/session/asker';
-import { useOptimisticMark } from '@/ui/useOptimisticMark';
+import { useOptimisticMark } from '@/ui/writes/useOptimisticMark';
 import { buildFavoriteStatusQuery, favorites, learningQueryKeys } from '../learningQueries';
 import type { FavoriteStatus, LearningDetailType } from '../readingRecords';
 

@@ -3,7 +3,7 @@ import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
+import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';

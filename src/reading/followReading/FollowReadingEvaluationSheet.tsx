@@ -1,5 +1,5 @@
 import { memo, useEffect, useState } from 'react';
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
+import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
 import { createFollowReadingSession } from './createFollowReadingSession';
 import { FollowReadingPanel, type FollowReadingPanelProps } from './FollowReadingPanel';
 

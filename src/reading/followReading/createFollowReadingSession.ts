@@ -3,13 +3,13 @@ import { readStableVoiceRecordingFile, VOICE_FILE_RECORDING_OPTIONS } from '@/au
 import {
   requestPlatformRecordingPermissionsAsync,
   type PlatformAudioRecorder,
-} from '@/platform/audioRecorder';
+} from '@/platform/sound/audioRecorder';
 import {
   configurePlatformAudioForPlaybackAsync,
   configurePlatformAudioForRecordingAsync,
-} from '@/platform/audioSession';
-import { base64ByteLength } from '@/platform/base64ByteLength';
-import { deleteFile } from '@/platform/fileStore';
+} from '@/platform/sound/audioSession';
+import { base64ByteLength } from '@/platform/files/base64ByteLength';
+import { deleteFile } from '@/platform/files/fileStore';
 import { createSerialQueue } from '@/platform/serialQueue';
 import type { SignedInLearner } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';

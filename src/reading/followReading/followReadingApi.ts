@@ -1,4 +1,4 @@
-import { uploadBase64AsBinaryFile } from '@/platform/fileStore';
+import { uploadBase64AsBinaryFile } from '@/platform/files/fileStore';
 import { type AnswerShape, optional } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type {

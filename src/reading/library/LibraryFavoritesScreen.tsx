@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
-import { usePagedInfiniteQuery } from '@/ui/usePagedInfiniteQuery';
+import { usePagedInfiniteQuery } from '@/ui/lists/usePagedInfiniteQuery';
 import { buildFavoritesQuery } from '../learningQueries';
 import { labelDate } from './articleMeta';
 import { LearningListCard } from './LearningListCard';

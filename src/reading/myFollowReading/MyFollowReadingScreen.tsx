@@ -12,11 +12,11 @@ import {
   type FollowReadingHistoryCursor,
   type FollowReadingHistoryRecord,
 } from '@/storage/followReadingHistory';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { colors } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { getListProps } from '@/ui/getListProps';
-import { InfiniteFlatList } from '@/ui/InfiniteFlatList';
+import { getListProps } from '@/ui/lists/getListProps';
+import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { FollowReadingRecordCard } from './FollowReadingRecordCard';

@@ -10,7 +10,7 @@ import {
   releaseFollowReadingHistoryAudioUri,
   resolveFollowReadingHistoryAudioUri,
 } from '@/storage/followReadingHistory';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { isPodcastCueSegmentOver } from '../podcasts/podcastCues';
 import {
   type FollowReadingOriginalPlayback,

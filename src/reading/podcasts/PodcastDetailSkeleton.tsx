@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { radii, spacing } from '@/ui/designTokens';
 import { cardFrame, wideColumn } from '@/ui/pageStyles';
-import { SkeletonBlock } from '@/ui/SkeletonBlock';
+import { SkeletonBlock } from '@/ui/lists/SkeletonBlock';
 
 /** Of the lines of an episode: the first is the one that is heard. */
 const LINES = [

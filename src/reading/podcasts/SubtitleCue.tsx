@@ -1,8 +1,8 @@
 import { memo, type Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { PressableText } from '@/ui/PressableText';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { PressableText } from '@/ui/text/PressableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
 import { getReadingFontWeight, writeInReadingFont } from '../display/readingFont';
 import { getReadingTint } from '../display/readingTint';

@@ -5,7 +5,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 
 import { colors, controlSizes, pressedLooks, radii, shadows } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { ListStatusCard } from '@/ui/ListStatusCard';
+import { ListStatusCard } from '@/ui/lists/ListStatusCard';
 import type { PodcastSubtitleCue } from '../readingRecords';
 import { getPodcastSubtitleRenderWindow, shouldAnimatePodcastSubtitleFollow } from './podcastCues';
 import { SubtitleCue, type SubtitleLook } from './SubtitleCue';

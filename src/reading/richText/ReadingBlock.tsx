@@ -2,8 +2,8 @@ import { memo, useRef } from 'react';
 import { StyleSheet, Text, type TextStyle, View } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { Heading } from '@/ui/text/Heading';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
 import { getReadingTextMetrics } from '../display/readingTextSize';
 import { getReadingFontWeight } from '../display/readingFont';

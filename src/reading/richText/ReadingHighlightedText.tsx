@@ -4,7 +4,7 @@ import type { ReadingDisplayPreferences } from '../display/readingDisplayPrefere
 import { placeReadingWords } from './placeReadingWords';
 import { ReadingMarkedText } from './ReadingMarkedText';
 import type { SpokenReadingWord } from './resolveReadingTokenHighlight';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 
 type ReadingHighlightedTextProps = Pick<ReadingDisplayPreferences, 'textColor' | 'fontFamily'> & {
   text: string;

@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { PressableText } from '@/ui/PressableText';
+import { PressableText } from '@/ui/text/PressableText';
 import type { ReadingDisplayPreferences } from '../display/readingDisplayPreferences';
 import { getReadingFontWeight, writeInReadingFont } from '../display/readingFont';
 import { getReadingTint } from '../display/readingTint';

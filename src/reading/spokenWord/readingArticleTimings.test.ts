@@ -1,6 +1,6 @@
 import { QueryClient } from '@tanstack/react-query';
 
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import type { ReadingArticleTrack } from '../articlePlaybackTracks';
 import { findActiveReadingArticleWord } from './findActiveReadingArticleWord';
 import { prefetchReadingArticleTimings } from './readingArticleTimingQueries';

@@ -1,5 +1,5 @@
 import { isRecord } from '@/contracts';
-import { fetchServerAnswer } from '@/platform/serverAnswer';
+import { fetchServerAnswer } from '@/platform/network/serverAnswer';
 
 export type ReadingArticleTimingWord = { text: string; offsetMs: number; durationMs: number };
 

@@ -2,10 +2,13 @@ import { useState } from 'react';
 import { ActivityIndicator, Image, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import appIcon from '@assets/images/app-icon.png';
-import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import {
+  lockPrivacyNetworkForSession,
+  unlockPrivacyNetworkForSession,
+} from '@/platform/network/privacyNetwork';
 import type { BundledLegalDocumentSlug } from '@/shell/legalDocuments';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { LegalDocumentModal } from './LegalDocumentModal';
 import { LegalLink } from './LegalLink';

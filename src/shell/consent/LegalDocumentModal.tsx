@@ -2,7 +2,7 @@ import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-nati
 import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BUNDLED_LEGAL_DOCUMENTS, type BundledLegalDocumentSlug } from '@/shell/legalDocuments';
 import { colors, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { PrivacyLegalMarkdown } from '@/ui/markdown/PrivacyLegalMarkdown';
 
 type Props = { slug: BundledLegalDocumentSlug | null; onClose: () => void };

@@ -1,6 +1,9 @@
 import { useEffect, useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { lockPrivacyNetworkForSession, unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import {
+  lockPrivacyNetworkForSession,
+  unlockPrivacyNetworkForSession,
+} from '@/platform/network/privacyNetwork';
 import { clearDisabledTelemetryData } from '@/telemetry/telemetryData';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { ConsentScreen } from './ConsentScreen';

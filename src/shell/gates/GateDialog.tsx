@@ -1,5 +1,5 @@
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
-import { AppDialog } from '@/ui/AppDialog';
+import { AppDialog } from '@/ui/layers/AppDialog';
 import { colors, typography } from '@/ui/designTokens';
 
 type GateAction = { label: string; onPress: () => void };

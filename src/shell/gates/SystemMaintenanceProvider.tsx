@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { createContext, use, useEffect, useReducer, useState, type ReactNode } from 'react';
 import { AppState } from 'react-native';
-import { runWithDeadline } from '@/platform/abort';
+import { runWithDeadline } from '@/platform/network/abort';
 import {
   getDetectedSystemMaintenance,
   publishSystemMaintenanceStatus,

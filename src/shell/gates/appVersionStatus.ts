@@ -5,7 +5,7 @@ import {
   isValidAppVersion,
   type AppVersionStatus,
 } from '@/contracts';
-import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
+import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 
 const messages = {

@@ -1,5 +1,5 @@
 import { isRecord, type SystemMaintenanceStatus } from '@/contracts';
-import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
+import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
 import { mobileApiFetch } from '@/session/mobileApiFetch';
 
 const messages = {

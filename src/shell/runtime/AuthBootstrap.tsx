@@ -6,7 +6,7 @@ import { retryPendingAccountDeletionLocalCleanup } from '@/session/deletedAccoun
 import { subscribeAppError, subscribeAuthSessionExpired } from '@/session/eventChannels';
 import { settleLeftDeletion } from '@/session/leftDeletion';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
-import { useAppToast } from '@/ui/AppToast';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { createSingleAlert } from './createSingleAlert';
 import { resolveAuthRouteDecision } from './resolveAuthRouteDecision';
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-library';
 import { Alert, AppState, Text } from 'react-native';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { AppTabs, useAppRouter } from '@/platform/router';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import { emitAuthSessionExpired, publishSystemMaintenanceStatus } from '@/session/eventChannels';

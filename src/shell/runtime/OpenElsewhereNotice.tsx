@@ -1,7 +1,7 @@
 import AppWindow from 'lucide-react-native/icons/app-window';
 import { useSyncExternalStore } from 'react';
-import { areDatabasesHeldElsewhere, subscribeDatabasesHeldElsewhere } from '@/platform/databaseClaim';
-import { Layer } from '@/ui/LayerHost';
+import { areDatabasesHeldElsewhere, subscribeDatabasesHeldElsewhere } from '@/platform/storage/databaseClaim';
+import { Layer } from '@/ui/layers/LayerHost';
 import { PlainNotice } from '../PlainNotice';
 
 /** Covers a second browser tab, whose local data waits until the first one closes. */

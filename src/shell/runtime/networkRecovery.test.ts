@@ -1,6 +1,6 @@
 import { onlineManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { answerRequests } from '../../../test/answerRequests';
 import { HEALTH_PROBE_INTERVAL_MS, startHealthProbes } from './networkRecovery';
 

@@ -1,7 +1,7 @@
 import { focusManager, onlineManager } from '@tanstack/react-query';
 import { AppState } from 'react-native';
-import { buildMobileApiUrl } from '@/platform/apiBaseUrl';
-import { fetchServerAnswer } from '@/platform/serverAnswer';
+import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
+import { fetchServerAnswer } from '@/platform/network/serverAnswer';
 import {
   emitServerHealthy,
   getDetectedSystemMaintenance,

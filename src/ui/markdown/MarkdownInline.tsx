@@ -1,7 +1,7 @@
 import { Linking, Platform, StyleSheet, Text } from 'react-native';
 
 import { colors } from '@/ui/designTokens';
-import { PressableText } from '@/ui/PressableText';
+import { PressableText } from '@/ui/text/PressableText';
 
 import type { MarkdownInlineNode } from './parseInline';
 

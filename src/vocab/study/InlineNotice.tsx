@@ -1,5 +1,5 @@
 import { AppButton } from '@/ui/AppButton';
-import { Notice } from '@/ui/Notice';
+import { Notice } from '@/ui/status/Notice';
 
 type InlineNoticeProps = { message: string; tone?: 'danger' | 'success'; onRetry?: () => void };
 

@@ -1,4 +1,4 @@
-import { QueryContent, type QueryContentProps } from '@/ui/QueryContent';
+import { QueryContent, type QueryContentProps } from '@/ui/status/QueryContent';
 import { describeOutdatedLesson } from './describeOutdatedLesson';
 import type { LessonAddress } from './lessonAddress';
 

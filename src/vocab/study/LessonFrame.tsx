@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 
 import type { ContentCorrectionEntryMode } from '@/contracts';
 import { ContentCorrectionDialog, useContentCorrection, useDictionaryDetailSheet } from '@/dictionary';
-import { ServerSilenceNotice } from '@/ui/ServerSilenceNotice';
+import { ServerSilenceNotice } from '@/ui/status/ServerSilenceNotice';
 import { vocabStudyDisplayWord } from '../studyItems';
 import type { VocabStudyItem } from '../vocabRecords';
 import type { LessonAddress } from './lessonAddress';

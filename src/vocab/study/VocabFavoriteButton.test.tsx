@@ -3,10 +3,10 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 
 import { dictionaryQueryKeys } from '@/dictionary';
-import { unlockPrivacyNetworkForSession } from '@/platform/privacyNetwork';
+import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { store } from '@/session/sessionStore';
-import { AppToastProvider } from '@/ui/AppToast';
-import { LayerHost } from '@/ui/LayerHost';
+import { AppToastProvider } from '@/ui/layers/AppToast';
+import { LayerHost } from '@/ui/layers/LayerHost';
 import { answerRequests } from '../../../test/answerRequests';
 import { beLearner } from '../../../test/signIn';
 import { VocabFavoriteButton } from './VocabFavoriteButton';

@@ -3,7 +3,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import type { VocabPracticeMode } from '@/contracts';
 import { useAsker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
-import { useServerSilence } from '@/ui/useServerSilence';
+import { useServerSilence } from '@/ui/status/useServerSilence';
 import { getNextVocabStudyRoute } from '../studyRoutes';
 import { buildLessonQuery, vocabQueryKeys } from '../vocabQueries';
 import type { VocabStudyGroup, VocabStudyItem } from '../vocabRecords';

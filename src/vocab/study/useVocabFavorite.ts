@@ -9,8 +9,8 @@ import {
   type VocabReviewContext,
 } from '@/dictionary';
 import { useAsker } from '@/session/asker';
-import { useAppToast } from '@/ui/AppToast';
-import { type MarkRequest, useOptimisticMark } from '@/ui/useOptimisticMark';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { type MarkRequest, useOptimisticMark } from '@/ui/writes/useOptimisticMark';
 import {
   type BeginnerItem,
   buildBeginnerFavoriteStatusQuery,

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
 import { AppButton } from '@/ui/AppButton';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import type { VocabChoiceQuestionSet } from '../../vocabRecords';
 import type { LessonAddress } from '../lessonAddress';
 import { StudyTopBar, type StudyTopBarProps } from '../StudyTopBar';

@@ -1,10 +1,10 @@
 import Check from 'lucide-react-native/icons/check';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { AppBottomSheet } from '@/ui/AppBottomSheet';
+import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { Heading } from '@/ui/Heading';
+import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { CHOICE_STUDY_MODE_META, CHOICE_STUDY_MODES, type ChoiceStudyMode } from './choiceRules';
 

@@ -2,7 +2,7 @@ import PartyPopper from 'lucide-react-native/icons/party-popper';
 import { useState } from 'react';
 
 import { AppButton } from '@/ui/AppButton';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
 import { getNextVocabStudyRoute } from '../../studyRoutes';
 import type { VocabChoiceQuestion, VocabChoiceQuestionSet } from '../../vocabRecords';

@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AudioPlayButton } from '@/audio/AudioPlayButton';
 import { colors, pressedLooks, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { vocabChoiceWordDisplayText } from '../../studyItems';
 import type { VocabChoiceQuestion } from '../../vocabRecords';
 import { findPartOfSpeechLabel } from '../partOfSpeechLabel';

@@ -2,9 +2,9 @@ import { type QueryClient, useMutation, useQueryClient } from '@tanstack/react-q
 
 import { type Asker, type SignedInLearner, useAsker } from '@/session/asker';
 import { isToldElsewhere, readLearnerMessage } from '@/session/requestErrors';
-import { useAppToast } from '@/ui/AppToast';
-import { createIdempotencyKey } from '@/ui/idempotencyKeys';
-import { useSingleFlightGuard } from '@/ui/useSingleFlight';
+import { useAppToast } from '@/ui/layers/AppToast';
+import { createIdempotencyKey } from '@/ui/writes/idempotencyKeys';
+import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 import { submitVocabChoiceAnswerForSource } from '../../studySources';
 import type { VocabChoiceOptionKey, VocabChoiceQuestion } from '../../vocabRecords';
 import { changeFavorite, keepInVocabularyBook, refreshKeptWords } from '../keepWord';

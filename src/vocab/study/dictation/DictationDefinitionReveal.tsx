@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { vocabStudyDisplayWord } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
 

@@ -7,7 +7,7 @@ import { View, StyleSheet } from 'react-native';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
 import { InlineNotice } from '../InlineNotice';
 import { LessonFrame } from '../LessonFrame';

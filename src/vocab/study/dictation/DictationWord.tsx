@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
 import { focusTextInput } from '@/platform/focusTextInput';
 import { spacing } from '@/ui/designTokens';
-import { KeyboardRoom } from '@/ui/KeyboardRoom';
+import { KeyboardRoom } from '@/ui/layers/KeyboardRoom';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { getLearnedPercent } from '../../wordbooks';
 import { InlineNotice } from '../InlineNotice';

@@ -2,8 +2,8 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import type { Asker } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
-import { createIdempotencyKey } from '@/ui/idempotencyKeys';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { createIdempotencyKey } from '@/ui/writes/idempotencyKeys';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { changeFavorite, keepInVocabularyBook, refreshKeptWords } from '../keepWord';
 import { getFavoriteTarget } from '../lessonItems';

@@ -7,7 +7,7 @@ import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { LessonFrame } from '../LessonFrame';

@@ -5,10 +5,10 @@ import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { vocabStudyDisplayWord } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { countHeadwordLines } from '../countHeadwordLines';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { AppDialog } from '@/ui/AppDialog';
+import { AppDialog } from '@/ui/layers/AppDialog';
 import { flashcardPromptDismissed } from './flashcardPreferences';
 
 /** Tells how to turn a card, at each visit until the learner has had enough of it. */

@@ -15,7 +15,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { suppressMouseDragEffects } from '@/platform/suppressMouseDragEffects';
 import { colors } from '@/ui/designTokens';
-import { withholdInput } from '@/ui/withholdInput';
+import { withholdInput } from '@/ui/layers/withholdInput';
 import type { FlashcardSwipeDirection } from './flashcardPlace';
 import { getFlashcardSizes, resolveFlashcardRelease } from './flashcardMotion';
 

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { spacing } from '@/ui/designTokens';
-import { PageStatus } from '@/ui/PageStatus';
+import { PageStatus } from '@/ui/status/PageStatus';
 import { InlineNotice } from '../InlineNotice';
 import { LessonFrame } from '../LessonFrame';
 import { getFavoriteTarget } from '../lessonItems';

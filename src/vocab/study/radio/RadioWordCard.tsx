@@ -2,10 +2,10 @@ import Radio from 'lucide-react-native/icons/radio';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
-import { FittedText } from '@/ui/FittedText';
+import { FittedText } from '@/ui/text/FittedText';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
-import { StaticSelectableText } from '@/ui/StaticSelectableText';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { vocabStudyDisplayWord } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { countHeadwordLines } from '../countHeadwordLines';

@@ -2,7 +2,7 @@ import type {
   PlatformAudioPlayer,
   PlatformAudioPlayerStatus,
   PlatformAudioSource,
-} from '@/platform/audioPlayer.types';
+} from '@/platform/sound/audioPlayer.types';
 import { buildVocabAudioSegments, type VocabAudioSegment, vocabStudyDisplayWord } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
 

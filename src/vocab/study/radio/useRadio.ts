@@ -2,9 +2,9 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 
 import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
 import { stopServerTtsAsync, subscribeServerTts } from '@/audio/playServerTtsText';
-import { configurePlatformAudioForPlaybackAsync } from '@/platform/audioSession';
+import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
 import { useAppFocusEffect } from '@/platform/router';
-import { usePlatformAudioPlayer } from '@/platform/usePlatformAudioPlayer';
+import { usePlatformAudioPlayer } from '@/platform/sound/usePlatformAudioPlayer';
 import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
 import { readLearnerMessage } from '@/session/requestErrors';
 import type { VocabStudyItem } from '../../vocabRecords';

@@ -1,8 +1,8 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import type { SignedInLearner } from '@/session/asker';
-import { createIdempotencyKey } from '@/ui/idempotencyKeys';
-import { useSingleFlightMutationAction } from '@/ui/useSingleFlight';
+import { createIdempotencyKey } from '@/ui/writes/idempotencyKeys';
+import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import type { BeginnerItem, WordbookItem } from '../../vocabQueries';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { changeFavorite, readFavorite, refreshKeptWords } from '../keepWord';

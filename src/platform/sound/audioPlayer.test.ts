@@ -1,0 +1,152 @@
+import { AppState, type AppStateStatus } from 'react-native';
+import { devicePlayers, phone } from '../../../test/deviceSound';
+import { createPlatformAudioPlayer } from './audioPlayer';
+import type { PlatformAudioPlayerStatus } from './audioPlayer.types';
+
+let goTo: (state: AppStateStatus) => void;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  devicePlayers.length = 0;
+  AppState.currentState = 'active';
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+    goTo = (state) => {
+      AppState.currentState = state;
+      (listener as typeof goTo)(state);
+    };
+    return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
+  });
+});
+
+function openPlayer() {
+  const player = createPlatformAudioPlayer('file:///a.mp3');
+  const device = devicePlayers.at(-1)!;
+  const reported: PlatformAudioPlayerStatus[] = [];
+  player.addListener('playbackStatusUpdate', (status) => reported.push(status));
+  return { player, device, reported };
+}
+
+function playFrom(seconds: number) {
+  const opened = openPlayer();
+  opened.player.play();
+  opened.device.sound(seconds);
+  return opened;
+}
+
+describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
+  beforeEach(() => void (phone.system = system));
+
+  test('stays loaded and paused in its place while it waits for more of its source', () => {
+    const { player, device } = playFrom(2);
+    device.stall();
+    expect(player.currentStatus).toMatchObject({ isLoaded: true, isBuffering: true, currentTime: 2 });
+
+    player.pause();
+    device.stall();
+    expect(player.currentStatus).toMatchObject({
+      isLoaded: true,
+      playing: false,
+      timeControlStatus: 'paused',
+    });
+  });
+
+  test('begins at a place that was asked for before it had loaded anything', async () => {
+    const { player, device } = openPlayer();
+    await player.seekTo(2);
+    device.sound();
+    await jest.advanceTimersByTimeAsync(0);
+    expect(device.position).toBe(2);
+  });
+
+  test('tells the end of a sound that was over before a word of it arrived, and nothing of the former one', () => {
+    const { player, device, reported } = playFrom(1);
+    device.isSlow = true;
+    device.finish();
+    player.replace('file:///b.mp3');
+    reported.length = 0;
+    device.deliver();
+    expect(reported).toEqual([]);
+
+    player.play();
+    device.sound();
+    device.finish();
+    device.deliver();
+    expect(reported.at(-1)).toMatchObject({ isLoaded: true, didJustFinish: true });
+  });
+
+  test('tells its end once, stays silent when moved from there, and plays again from the start', async () => {
+    const { player, device, reported } = playFrom(1);
+    device.finish();
+    device.sound();
+    device.finish();
+    expect(reported.filter(({ didJustFinish }) => didJustFinish)).toHaveLength(1);
+
+    await player.seekTo(2);
+    expect(device.isTold).toBe(false);
+
+    player.play();
+    device.finish();
+    player.play();
+    await jest.advanceTimersByTimeAsync(0);
+    expect(device).toMatchObject({ isTold: true, position: 0 });
+    expect(player.currentStatus.didJustFinish).toBe(false);
+  });
+
+  test('goes on after a call at its own speed, unless the learner has paused it meanwhile', () => {
+    const { player, device } = playFrom(1);
+    player.setPlaybackRate(0.75);
+    device.interrupt();
+    device.resumeByItself();
+    expect(device).toMatchObject({ isTold: true, soundingRate: 0.75 });
+
+    device.interrupt();
+    player.pause();
+    device.resumeByItself();
+    expect(device.isTold).toBe(false);
+    expect(player.currentStatus.playing).toBe(false);
+  });
+
+  test('tells of a lasting silence that nobody asked for, and of none while one state follows another', () => {
+    const { player, device, reported } = playFrom(1);
+    device.interrupt();
+    device.resumeByItself();
+    jest.advanceTimersByTime(1_000);
+    expect(reported.some(({ isInterrupted }) => isInterrupted)).toBe(false);
+
+    device.interrupt();
+    jest.advanceTimersByTime(1_000);
+    expect(player.currentStatus).toMatchObject({ isInterrupted: true, playing: false });
+    player.play();
+    expect(player.currentStatus.isInterrupted).toBe(false);
+  });
+
+  test('falls silent when the learner leaves the application, and stays so until the next press', () => {
+    const { player, device } = playFrom(1);
+    goTo('background');
+    expect(player.currentStatus).toMatchObject({ isInterrupted: true, playing: false, currentTime: 1 });
+    device.resumeByItself();
+    expect(device.isTold).toBe(false);
+
+    player.play(); // The next word of a list, say, which was still being fetched.
+    expect(device.isTold).toBe(false);
+    jest.advanceTimersByTime(1_000);
+    expect(player.currentStatus.isInterrupted).toBe(true);
+
+    goTo('active');
+    player.play();
+    expect(device.isTold).toBe(true);
+  });
+
+  test('tells a failure once, whatever follows, and loads the source anew when played again', () => {
+    const { player, device, reported } = playFrom(1);
+    reported.length = 0;
+    device.break();
+    device.stall();
+    expect(reported.map(({ error }) => error)).toEqual(['音频加载失败，请重试。']);
+
+    device.uri = '';
+    player.play();
+    expect(device.uri).toBe('file:///a.mp3');
+    expect(player.currentStatus.error).toBeNull();
+  });
+});
