@@ -202,10 +202,14 @@ export const deleteAccountAuth = createAsyncThunk<
 >('auth/deleteAccount', async (request, { dispatch, getState, rejectWithValue }) => {
   const { accessToken, user } = getState().auth;
   if (!accessToken || !user) return rejectWithValue(SESSION_LOST);
-  // There is room for one request: the last learner's must not get lost.
-  await settleLeftDeletion().catch(() => {});
-  const wasAskedBefore = await noteDeletionRequest(user.id).catch(() => false);
-  const confirmation = confirmAccountDeletion(accessToken, request);
+  let wasAskedBefore = false;
+  const confirm = async () => {
+    // There is room for one request: the last learner's must not get lost.
+    await settleLeftDeletion().catch(() => {});
+    wasAskedBefore = await noteDeletionRequest(user.id).catch(() => false);
+    return confirmAccountDeletion(accessToken, request);
+  };
+  const confirmation = confirm();
   try {
     const result = await withinSession(() => confirmation);
     await leaveStoredSession().catch(() => {});
