@@ -47,6 +47,6 @@ export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPra
     drafts,
     setDrafts: (update: (drafts: AnswerDrafts) => AnswerDrafts) =>
       setEntered((present) => ({ ...present, drafts: update(present.drafts) })),
-    noteSubmission: (isSuccess: boolean) => setEntered((present) => ({ ...present, hasFailed: !isSuccess })),
+    noteSubmission: (isSettled: boolean) => setEntered((present) => ({ ...present, hasFailed: !isSettled })),
   };
 }

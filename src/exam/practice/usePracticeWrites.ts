@@ -1,6 +1,7 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
+import { EXAM_PAPER_ERROR_CODES } from '@/contracts';
 import type { SignedInLearner } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { trackAction } from '@/telemetry/telemetry';
@@ -25,8 +26,8 @@ type PracticeWritesOptions = {
   queryKey: readonly unknown[];
   /** The server is about to move the session on: from now on, ask for this very group. */
   onSubmit: () => void;
-  /** Whether the answers have arrived, as far as anybody knows. */
-  onSubmitted: (isSuccess: boolean) => void;
+  /** Whether the server has answers that stay, as far as anybody knows. */
+  onSubmitted: (isSettled: boolean) => void;
   onSkipped: (session: ExamPaperPracticeSession) => void;
 };
 
@@ -79,7 +80,10 @@ export function usePracticeWrites({
       );
     },
     onError(failure) {
-      onSubmitted(false);
+      // An earlier attempt counts, and the server takes no other answers: then the page shows what it has.
+      const isSettled = (failure as { code?: unknown }).code === EXAM_PAPER_ERROR_CODES.sessionStateInvalid;
+      onSubmitted(isSettled);
+      if (isSettled) void queryClient.invalidateQueries({ queryKey, exact: true });
       setErrorText(rewriteGradingWords(readLearnerMessage(failure) || SUBMISSION_FAILURE));
     },
   });
