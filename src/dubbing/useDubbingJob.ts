@@ -32,6 +32,7 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
       jobKeys.send(userId, JSON.stringify(request), (idempotencyKey) =>
         createAiDubbingJob(accessToken, { ...request, idempotencyKey }),
       ),
+    meta: { suppressGlobalError: true }, // The dialog says it.
   });
   const [created, setCreated] = useState<CreatedAiDubbingJob>();
   const reading = useQuery(buildAiDubbingJobQuery(learner, created?.job));
