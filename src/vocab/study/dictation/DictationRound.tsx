@@ -11,6 +11,7 @@ import { PageStatus } from '@/ui/status/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
 import { InlineNotice } from '../InlineNotice';
 import { LessonFrame } from '../LessonFrame';
+import { findPlacedIndex, placeAt } from '../lessonPlace';
 import type { Lesson } from '../useLesson';
 import { useLessonAudio } from '../useLessonAudio';
 import { useNextLessonOffer } from '../useNextLessonOffer';
@@ -35,9 +36,15 @@ type DictationRoundProps = {
 export function DictationRound({ lesson, visitKey, mode, onModeChange }: DictationRoundProps) {
   const { address, learning } = lesson;
   const words = prepareDictationSessionWords(lesson.words);
-  const [place, setPlace] = useState(() => ({ index: findInitialDictationIndex(words), isPicked: false }));
-  const state = getDictationStudyState(words, place.index, place.isPicked);
+  const [place, setPlace] = useState(() => placeAt(words, findInitialDictationIndex(words)));
+  const [isPicked, setIsPicked] = useState(false);
+  const state = getDictationStudyState(words, findPlacedIndex(words, place), isPicked);
   const active = state.kind === 'active' ? state : undefined;
+
+  function goTo(index: number, isChosen: boolean) {
+    setPlace(placeAt(words, index));
+    setIsPicked(isChosen);
+  }
 
   const goBack = useGoBack();
   const audio = useLessonAudio(words, active?.currentIndex ?? findInitialDictationIndex(words), 'words');
@@ -60,7 +67,7 @@ export function DictationRound({ lesson, visitKey, mode, onModeChange }: Dictati
       address={address}
       words={words}
       current={active && { index: active.currentIndex, item: active.word }}
-      onSelectWord={(index) => setPlace({ index, isPicked: true })}
+      onSelectWord={(index) => goTo(index, true)}
       entryMode="vocabDictation"
       contentMode={mode}
       nextLessonOffer={offer}
@@ -78,7 +85,7 @@ export function DictationRound({ lesson, visitKey, mode, onModeChange }: Dictati
               total={active.total}
               audio={audio.manager}
               onNext={() => {
-                setPlace({ index: findNextDictationIndex(words, active.currentIndex), isPicked: false });
+                goTo(findNextDictationIndex(words, active.currentIndex), false);
                 learning.mark(active.word, `dictation-learned:${active.word.collectionItemId}`);
               }}
             />

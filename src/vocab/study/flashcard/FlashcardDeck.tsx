@@ -11,6 +11,7 @@ import { PageStatus } from '@/ui/status/PageStatus';
 import { useGoBack } from '@/ui/useGoBack';
 import type { VocabStudyItem } from '../../vocabRecords';
 import { LessonFrame } from '../LessonFrame';
+import { findPlacedIndex, placeAt } from '../lessonPlace';
 import { studyColumn } from '../studyColumn';
 import { StudyProgressCard } from '../StudyProgressCard';
 import type { Lesson } from '../useLesson';
@@ -34,7 +35,9 @@ type FlashcardDeckProps = { lesson: Lesson; savedItemId: string | undefined };
 
 export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
   const { address, learning, words } = lesson;
-  const [cardIndex, setCardIndex] = useState(() => findInitialFlashcardIndex(words, savedItemId));
+  const [place, setPlace] = useState(() => placeAt(words, findInitialFlashcardIndex(words, savedItemId)));
+  const cardIndex = findPlacedIndex(words, place);
+  const setCardIndex = (index: number) => setPlace(placeAt(words, index));
   const state = getFlashcardStudyState(words, cardIndex);
   const word = state.kind === 'active' ? state.word : undefined;
   useViewedMark(lesson, word);

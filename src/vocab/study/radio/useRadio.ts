@@ -8,6 +8,7 @@ import { usePlatformAudioPlayer } from '@/platform/sound/usePlatformAudioPlayer'
 import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
 import { readLearnerMessage } from '@/session/requestErrors';
 import type { VocabStudyItem } from '../../vocabRecords';
+import { findPlacedIndex, type LessonPlace, placeAt } from '../lessonPlace';
 import type { Lesson } from '../useLesson';
 import { useLessonAudio } from '../useLessonAudio';
 import {
@@ -29,7 +30,7 @@ import {
 const STATUS_INTERVAL_MS = 300;
 
 /** A word's turn, of which each pass is a record of its own: a new one begins the word anew. */
-type Turn = { index: number; pass: number; isOn: boolean };
+type Turn = LessonPlace & { pass: number; isOn: boolean };
 
 type Sound =
   { turn: Turn; status: 'loading' | 'playing' } | { turn: Turn; status: 'failed'; message: string };
@@ -41,20 +42,20 @@ type Sound =
 export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
   const player = usePlatformAudioPlayer(null, { updateInterval: STATUS_INTERVAL_MS });
   const [turn, setTurn] = useState<Turn>(() => ({
-    index: resolveRadioInitialIndex(words),
+    ...placeAt(words, resolveRadioInitialIndex(words)),
     pass: 1,
     isOn: false,
   }));
   const [latestSound, setSound] = useState<Sound>();
   const sound = latestSound?.turn === turn ? latestSound : undefined;
 
-  const state = getRadioStudyState(words, turn.index);
+  const state = getRadioStudyState(words, findPlacedIndex(words, turn));
   const word = state.kind === 'empty' ? undefined : state.word;
   const currentIndex = state.kind === 'empty' ? 0 : state.currentIndex;
   const audio = useLessonAudio(words, currentIndex, 'everything');
   const { manager } = audio;
 
-  const begin = (index: number) => setTurn({ index, pass: 1, isOn: index < words.length });
+  const begin = (index: number) => setTurn({ ...placeAt(words, index), pass: 1, isOn: index < words.length });
   const markLearned = (heard: VocabStudyItem) =>
     learning.mark(heard, createRadioLearnedIdempotencyKey(heard));
 
