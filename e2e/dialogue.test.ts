@@ -83,11 +83,7 @@ test('a learner speaks, reads what was understood, and hears the answer', async 
   await expect(replayButtons(page)).toHaveCount(2);
 });
 
-test('a touch, or a finger drawn up, sends nothing; what is too long is sent by itself, once', async ({
-  page,
-  server,
-}) => {
-  server.world.dialogue.config.limits.maxRecordingMs = 1_500;
+test('a touch, or a finger drawn up, sends nothing', async ({ page, server }) => {
   await openDialogue(page, server);
   await startCall(page);
   await microphone(page).click();
@@ -99,7 +95,12 @@ test('a touch, or a finger drawn up, sends nothing; what is too long is sent by 
   await page.mouse.up();
   await expect(page.getByText('正在听…')).toHaveCount(0);
   expect(listFrames(server)).toEqual(['session.start']);
+});
 
+test('what is too long is sent by itself, once', async ({ page, server }) => {
+  server.world.dialogue.config.limits.maxRecordingMs = 1_500;
+  await openDialogue(page, server);
+  await startCall(page);
   await hold(page);
   await expect(page.getByText('正在听…')).toHaveCount(0);
   await page.mouse.up();
