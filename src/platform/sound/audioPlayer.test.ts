@@ -68,6 +68,13 @@ describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
     expect(reported).toEqual([]);
 
     player.play();
+    device.finish();
+    player.replace('file:///c.mp3');
+    device.sound(0);
+    device.deliver();
+    expect(reported.some(({ didJustFinish }) => didJustFinish)).toBe(false);
+
+    player.play();
     device.sound();
     device.finish();
     device.deliver();

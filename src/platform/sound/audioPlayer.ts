@@ -45,8 +45,10 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     if (source === null) return;
     if (update.error) return fail();
     if (!isLoaded) {
-      // Updates about the former source may still be under way when it is replaced.
-      if (!update.isLoaded || !player.currentStatus.isLoaded) return;
+      // Updates about the former source may still be under way when it is replaced, even once the new one is loaded.
+      const now = player.currentStatus;
+      if (!update.isLoaded || !now.isLoaded) return;
+      if (update.didJustFinish && now.currentTime < update.currentTime / 2) return;
       isLoaded = true;
       if (startAtSeconds > 0) void seekTo(startAtSeconds);
     }
