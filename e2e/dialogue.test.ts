@@ -101,10 +101,11 @@ test('what is too long is sent by itself, once', async ({ page, server }) => {
   server.world.dialogue.config.limits.maxRecordingMs = 1_500;
   await openDialogue(page, server);
   await startCall(page);
-  await hold(page);
-  await expect(page.getByText('正在听…')).toHaveCount(0);
-  await page.mouse.up();
+  await microphone(page).hover();
+  await page.mouse.down();
   await expect(replayButtons(page)).toHaveCount(1);
+  await page.mouse.up();
+  await expect(microphone(page)).toBeEnabled();
   expect(listFrames(server)).toEqual(['session.start', 'audio.append', 'audio.commit']);
 });
 
