@@ -13,6 +13,8 @@ const DOCK_SIZE = 112;
 const START_SIZE = 78;
 /** How far the ring around the microphone stands out above and below. */
 const OVERHANG = (DOCK_SIZE - CAPSULE_HEIGHT) / 2;
+const NOTICE_GAP = OVERHANG + spacing.group;
+const NOTICE_ROOM = controlSizes.primary + NOTICE_GAP;
 const WAVE_HEIGHTS = [12, 22, 32, 22, 12];
 
 type ControlCapsuleProps = {
@@ -44,7 +46,7 @@ export function ControlCapsule({ isCalling, onStart, onEnd, notice, children }: 
 
   return (
     <>
-      <EdgeFade edge="bottom" height={bottom + OVERHANG + CAPSULE_HEIGHT} />
+      <EdgeFade edge="bottom" height={bottom + OVERHANG + CAPSULE_HEIGHT + (notice ? NOTICE_ROOM : 0)} />
       <View style={[styles.layer, { bottom: Math.max(bottom + spacing.inline, OVERHANG) }]}>
         {notice && <View style={styles.notice}>{notice}</View>}
         <View style={styles.capsule}>
@@ -147,7 +149,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.foam,
     ...shadows.control,
   },
-  notice: { alignItems: 'center', width: '94%', marginBottom: OVERHANG + spacing.group },
+  notice: { alignItems: 'center', width: '94%', marginBottom: NOTICE_GAP },
   half: { flex: 1, flexDirection: 'row', alignItems: 'center' },
   leftHalf: { justifyContent: 'flex-end' },
   dock: { alignItems: 'center', justifyContent: 'center', width: DOCK_SIZE, height: DOCK_SIZE },

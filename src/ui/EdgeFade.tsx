@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { colors } from './designTokens';
 
 type EdgeFadeProps = {
@@ -10,17 +10,22 @@ type EdgeFadeProps = {
   offset?: number;
 };
 
-const SOFTNESS = 32;
+/** Two thirds of it lie beyond what floats. */
+const SOFTNESS = 48;
 const CLEAR = 'rgba(242,240,235,0)';
 
 /** Lets a page end softly behind buttons that float over it: no half line looks out between them and the edge. */
 export function EdgeFade({ edge, height, offset = 0 }: EdgeFadeProps) {
+  const wholeHeight = height + (SOFTNESS * 2) / 3;
+  const softShare = SOFTNESS / wholeHeight;
   return (
-    <LinearGradient
-      colors={edge === 'top' ? [colors.cream, CLEAR] : [CLEAR, colors.cream]}
-      locations={edge === 'top' ? [0.4, 1] : [0, 0.6]}
-      style={[styles.fade, { height: height + SOFTNESS, [edge]: offset }]}
-    />
+    <View style={[styles.fade, { height: wholeHeight, [edge]: offset }]}>
+      <LinearGradient
+        colors={edge === 'top' ? [colors.cream, CLEAR] : [CLEAR, colors.cream]}
+        locations={edge === 'top' ? [1 - softShare, 1] : [0, softShare]}
+        style={StyleSheet.absoluteFill}
+      />
+    </View>
   );
 }
 
