@@ -75,11 +75,8 @@ export function ArticlePlayback({
             segmentation={segmentation}
             firstSegmentIndex={hasTitle ? 1 : 0}
             translationSegments={article.translationSegments}
-            showTranslations={look.showTranslations}
-            textColor={look.textColor}
-            textSize={look.textSize}
-            fontFamily={look.fontFamily}
             onSegmentPlace={onSegmentPlace}
+            {...look}
             {...spoken}
           />
         </View>

@@ -59,7 +59,7 @@ export const READING_TEXT_COLOR_OPTIONS: ReadingTextColorOption[] = [
   { key: 'cream', label: '米白', value: NIGHT_READING_TEXT_COLOR },
 ];
 
-/** How the learner likes to read, on this device. */
+/** How the learner likes to read, on this device. `useSpokenSegmentInView` names those that move the text. */
 export type ReadingDisplayPreferences = {
   backgroundColor: string;
   /** Absent for the font of the system. */

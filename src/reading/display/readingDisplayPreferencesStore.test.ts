@@ -27,10 +27,10 @@ test('changes are kept in their order, with null for the font of the system', as
   await store.update({ fontFamily: undefined, textSize: 40 });
 
   expect(seen).toEqual([18, 24]);
-  expect(JSON.parse(device.stored!)).toEqual({ ...night, fontFamily: null, textSize: 24 });
+  expect(JSON.parse(device.stored!)).toEqual({ ...defaults, ...night, fontFamily: null, textSize: 24 });
   const restarted = createReadingDisplayPreferencesStore({ storage });
   await restarted.hydrate();
-  expect(restarted.getSnapshot()).toEqual({ ...night, fontFamily: undefined, textSize: 24 });
+  expect(restarted.getSnapshot()).toEqual({ ...defaults, ...night, textSize: 24 });
 });
 
 test('a choice made before the stored one has been read stays', async () => {
