@@ -83,9 +83,13 @@ export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {})
     }
     return reply.code(error.statusCode ?? 500).send({ message: error.message });
   });
-  app.setNotFoundHandler((_request, reply) =>
-    reply.code(404).send({ message: '没有找到请求的内容。', code: 'not-found' }),
-  );
+  app.setNotFoundHandler(({ method, url }, reply) => {
+    if (url.startsWith(API_BASE_PATH)) {
+      const [path] = url.split('?');
+      console.error(`No endpoint answers ${method} ${path}: register it in learning-server/server.ts`);
+    }
+    return reply.code(404).send({ message: '没有找到请求的内容。', code: 'not-found' });
+  });
 
   await app.register(
     async (api) => {

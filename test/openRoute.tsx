@@ -50,7 +50,7 @@ const complaints: string[] = [];
 let server: Awaited<ReturnType<typeof startServerProcess>>;
 
 beforeAll(async () => {
-  server = await startServerProcess();
+  server = await startServerProcess((complaint) => complaints.push(complaint));
   process.env.EXPO_PUBLIC_API_BASE_URL = server.apiBaseUrl;
   await installOfflineDictionary();
   const { accessToken, user } = await server.signIn();
@@ -82,7 +82,7 @@ async function startExamLesson(accessToken: string): Promise<string> {
   return (await answer.json()).session.id;
 }
 
-/** Opens a page, waits until it has come to rest, and gives its texts and what React complained of. */
+/** Opens a page, waits until it has come to rest, and gives its texts and what React or the server complained of. */
 export async function openRoute(
   name: string,
   parameters = PARAMETERS[name] ?? '',
