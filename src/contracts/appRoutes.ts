@@ -1,7 +1,7 @@
 type AppRoute = {
   /** Guests who open a page for learners are led to the sign-in card. */
   opensTo: 'everyone' | 'learners';
-  /** The page's own name, or "unknown" as long as the collector of telemetry doesn't take that in. */
+  /** The page's own name; "unknown" for a new page, until the collector of telemetry takes that in. */
   telemetryName: string;
   tab?: { title: string; icon: string };
 };
