@@ -1,6 +1,6 @@
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import Volume2 from 'lucide-react-native/icons/volume-2';
-import { useEffect, useEffectEvent, useMemo, useState, type ReactNode } from 'react';
+import { useEffect, useMemo, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
@@ -65,14 +65,10 @@ export function PageAudioResourceGate({
     setOpening({ isOpened: true, resetKey });
   }
 
-  const prepare = useEffectEvent(() => {
-    void (mode === 'all' ? manager.prepare(items) : preparePageAudioInWindows(manager, items));
-  });
-  // A page that is drawn anew, as by each sound that arrives, may hand over the same items in a new list.
-  const wanted = items.map(({ requestKey, sourceUri = '' }) => `${requestKey} ${sourceUri}`).join('\n');
   useEffect(() => {
-    if (wanted) prepare();
-  }, [wanted, manager, mode]);
+    if (items.length === 0) return;
+    void (mode === 'all' ? manager.prepare(items) : preparePageAudioInWindows(manager, items));
+  }, [items, manager, mode]);
 
   if (shouldOpenPageAudioGate(opening.isOpened, status, opening.resetKey !== resetKey, mode)) return children;
   if (status === 'failed') return <FailureCard onRetry={() => void manager.retryFailed(gateItems)} />;
