@@ -1,1 +1,1 @@
-export { redirectSystemPath } from '@/platform/files/systemPaths';
+export { redirectSystemPath } from '@/platform/systemPaths';

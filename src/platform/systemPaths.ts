@@ -1,4 +1,4 @@
-import { readWechatSettings } from '../wechat/wechatSettings';
+import { readWechatSettings } from './wechat/wechatSettings';
 
 type SystemPath = {
   /** The whole address that another application has opened. */
