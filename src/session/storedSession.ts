@@ -53,7 +53,7 @@ const SESSION_OVER = 'SessionOverError';
  * How an action ends that belongs to a session which is over. It changes nothing in the next one, and nobody is
  * told of its end.
  */
-export class SessionOverError extends Error {
+class SessionOverError extends Error {
   override readonly name = SESSION_OVER;
 }
 
