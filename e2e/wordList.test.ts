@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
 import { expect, test } from './fixtures';
-import { leaveAndReturn, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { leaveAndReturn, loseNextAnswer, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const MARKS = { method: 'POST', path: '/dictionary/study/progress/learned' };
 const countMarks = ({ requests }: LearningServer) =>
@@ -96,6 +96,31 @@ test('a word whose mark fails is unlearned again, and nothing is offered until i
   await expect(offer(page)).toBeVisible();
 });
 
+test('a refusal is told once, not at every further word, and ends when the word is looked at again', async ({
+  page,
+  server,
+}) => {
+  const [refused] = server.world.wordbooks.findBook('family').items;
+  let refusals = 0;
+  await page.route(`**${MARKS.path}`, (route) => {
+    if (!route.request().postData()?.includes(refused!.id)) return route.continue();
+    refusals += 1;
+    return route.fulfill({ status: 404, headers: { 'Access-Control-Allow-Origin': '*' }, json: {} });
+  });
+  const learner = await openLesson(page, server, 0);
+  const meanings = page.getByRole('button', { name: '点击查看词义' });
+  await meanings.first().click();
+  await expect(page.getByText(/^1 个单词尚未保存。/)).toBeVisible();
+  await meanings.first().click();
+  await expect.poll(() => server.world.wordbooks.learnedOf(learner).size).toBe(1);
+  expect(refusals).toBe(1);
+
+  await page.unroute(`**${MARKS.path}`);
+  await page.getByRole('button', { name: refused!.meaning, exact: true }).click();
+  await expect.poll(() => server.world.wordbooks.learnedOf(learner).size).toBe(2);
+  await expect(page.getByText(/^1 个单词尚未保存。/)).toBeHidden();
+});
+
 test('a list that could not be read anew comes back as the learner has left it', async ({ page, server }) => {
   await openLesson(page, server, 0, 20);
   const meanings = page.getByRole('button', { name: '点击查看词义' });
@@ -165,10 +190,7 @@ test('a favourite fills its button everywhere, and goes from there too', async (
 
 test('a favourite is shown as the server has it, though its answer was lost', async ({ page, server }) => {
   await openLesson(page, server, 0);
-  await page.route(/wordbook-favorites$/, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await loseNextAnswer(page, '/wordbook-favorites');
   await page.getByRole('button', { name: '加入生词本' }).first().click();
   await expect(page.getByText(/^无法连接/)).toBeVisible();
   await expect(page.getByRole('button', { name: '移出生词本' })).toBeEnabled();

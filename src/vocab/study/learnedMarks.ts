@@ -41,14 +41,17 @@ export function getMarkedWordKey(
 /**
  * Tells the server of a learned word. Marks go out one after another, and wait for a server that is away. One that
  * fails is kept, whatever becomes of its screen and the application, and goes out again before the next. A word that
- * is still to be told of is told once, under its first key.
+ * is still to be told of is told once, under its first key. A mark that the server refuses waits for the learner: to
+ * try again, or to learn the word anew.
  */
 export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: QueryMeta): void {
   sendFailedMarks(client, mark.learner);
   const { learner, source, request } = mark;
   const marks = client.getMutationCache();
   const mutationKey = [...getMarksKey(learner.userId), getMarkedWordKey(source, request)];
-  if (marks.find({ mutationKey })) return;
+  const earlier = marks.find({ mutationKey });
+  if (earlier && !isRefusal(earlier.state.error)) return;
+  if (earlier) marks.remove(earlier);
   storeMark(learner.userId, mark, true);
 
   const sending: SendingMark = marks.build(client, {
@@ -68,8 +71,9 @@ export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: Qu
       refreshStudyProgress(client, learner.userId);
     },
     onError(failure) {
-      if (!(failure instanceof MobileVocabLearningApiError)) return;
-      if (failure.status === 0) return sendOnceServerIsBack(client, learner);
+      if (failure instanceof MobileVocabLearningApiError && failure.status === 0) {
+        return sendOnceServerIsBack(client, learner);
+      }
       if (!isRefusal(failure)) return;
       // What is wrong with it now would be wrong at each start, and the server may know the lesson otherwise.
       storeMark(learner.userId, mark, false);
@@ -80,17 +84,23 @@ export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: Qu
 }
 
 /** Not one of a server that is ill, too slow or too busy: that may take the same mark later. */
-function isRefusal({ status }: MobileVocabLearningApiError): boolean {
+function isRefusal(failure: Error | null): boolean {
+  if (!(failure instanceof MobileVocabLearningApiError)) return false;
+  const { status } = failure;
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
 }
 
-/** Sends all marks of the learner that have failed, in their order. */
-export function sendFailedMarks(client: QueryClient, learner: SignedInLearner): void {
+/**
+ * Sends the learner's marks that have failed, in their order. Those that were refused go only when the learner says so:
+ * each would be refused again, and the learner told of it at every further word.
+ */
+export function sendFailedMarks(client: QueryClient, learner: SignedInLearner, withRefused = false): void {
   const marks = client.getMutationCache();
   const failed = marks.findAll({ mutationKey: getMarksKey(learner.userId), status: 'error' });
-  // The learner may have signed in anew since.
   for (const sending of failed as SendingMark[]) {
-    send(client, sending, { ...sending.state.variables!, learner });
+    const { error, variables } = sending.state;
+    // The learner may have signed in anew since.
+    if (withRefused || !isRefusal(error)) send(client, sending, { ...variables!, learner });
   }
 }
 

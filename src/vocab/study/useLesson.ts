@@ -81,7 +81,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
       isPending: ownMarks.length > failures.length,
       failure: failures[0] && {
         message: `${failures.length} 个单词尚未保存。${readLearnerMessage(failures[0]) || failureMessage}`,
-        retry: () => void (asker.accessToken && sendFailedMarks(queryClient, asker)),
+        retry: () => void (asker.accessToken && sendFailedMarks(queryClient, asker, true)),
       },
       /** In place of a wait that may last: what isn't saved goes out once the server is back. */
       serverSilence: ownMarks.length > 0 ? serverSilence : undefined,
