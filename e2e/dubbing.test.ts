@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, type Page, test } from './fixtures';
-import { button, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, loseNextAnswer, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const AUDIO = /^\/ai-dubbing\/storage\//;
 
@@ -128,14 +128,7 @@ test('audio is kept for whoever doesn’t wait for it, and made once though its 
   jobs.readsUntilDone = Infinity;
   await openDubbing(page, server);
   // The server makes it, and nobody hears of that.
-  await page.route(
-    '**/ai-dubbing/jobs',
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  await loseNextAnswer(page, '/ai-dubbing/jobs');
   await generate(page, 'Привет');
   await expect(page.getByRole('dialog', { name: '生成失败' })).toBeVisible();
   await button(page, '知道了').click();

@@ -2,7 +2,7 @@ import { expect, test, type Page } from './fixtures';
 import {
   agreeToTerms,
   enterCode,
-  loseAnswers,
+  loseNextAnswer,
   openProfile,
   scriptDevice,
   signInAsNewLearner,
@@ -52,7 +52,7 @@ test('a code that could not be checked is tried again with the return key, as th
   const { learner, code } = server.world.learners.add();
   await startAndAgree(page, '/profile');
   await agreeToTerms(page);
-  await loseAnswers(page, '/auth/internal-code/login', 1);
+  await loseNextAnswer(page, '/auth/internal-code/login');
   await enterCode(page, code);
   await expect(page.getByRole('alert')).toHaveText('邀请码暂时无法验证，请稍后再试。');
 
@@ -70,7 +70,7 @@ test('who signs in after a learner whose answer was lost gets an account of thei
   const boris = server.world.learners.add();
   await startAndAgree(page, '/profile');
   await agreeToTerms(page);
-  await loseAnswers(page, '/auth/internal-code/login', 1);
+  await loseNextAnswer(page, '/auth/internal-code/login');
   await enterCode(page, anna.code);
   await expect(page.getByRole('alert')).toBeVisible();
 

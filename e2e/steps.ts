@@ -100,18 +100,6 @@ export async function leaveAndReturn(page: Page): Promise<void> {
   });
 }
 
-/** The server carries the next requests out, but the connection breaks before its answers arrive. */
-export async function loseAnswers(page: Page, path: string, times: number): Promise<void> {
-  await page.route(
-    `**${path}`,
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times },
-  );
-}
-
 /** Of the sheet in which sentences are read aloud. */
 export const microphone = (page: Page) => page.getByRole('button', { name: '按住录制跟读语音，松开发送' });
 

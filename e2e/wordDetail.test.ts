@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { loseAnswers, openProfile, signInAsNewLearner, startAndAgree } from './steps';
+import { loseNextAnswer, openProfile, signInAsNewLearner, startAndAgree } from './steps';
 
 const openWord = (page: Page, word: string) => page.goto(`/dictionary-detail?q=${word}`);
 const openTab = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -164,7 +164,7 @@ test('an error report names what is wrong, in the order pressed, and can be corr
   await sheet.getByRole('button', { name: '翻译错误' }).click();
   const detail = sheet.getByRole('textbox', { name: '详细说明' });
   await detail.fill('重音应在第二个音节。');
-  await loseAnswers(page, '/content-corrections', 1);
+  await loseNextAnswer(page, '/content-corrections');
   await sheet.getByRole('button', { name: '提交纠错' }).click();
   await expect(sheet.getByRole('alert')).toHaveText('网络连接异常，请稍后重试。');
 
