@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 import { writeCameraPicture } from './e2e/cameraPicture.mjs';
 import { findBrowser } from './scripts/setup.mjs';
@@ -8,7 +9,8 @@ process.env.E2E_SUBNET ??= `127.${1 + (process.pid % 250)}.${1 + (Math.floor(pro
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  workers: process.env.E2E_WORKERS ? Number(process.env.E2E_WORKERS) : '60%',
+  // A page, its browser and its two servers keep more than one processor busy, though not all the time.
+  workers: Number(process.env.E2E_WORKERS) || Math.max(2, Math.floor(availableParallelism() * 0.6)),
   timeout: 60_000,
   // On a machine that is too busy a press or a sound can come too late. `npm test` tells which test needed it.
   retries: 1,

@@ -71,7 +71,7 @@ const built = await Promise.all([
   single('no circles of imports', 'node scripts/findImportCycles.mjs'),
   single('format', 'npx prettier --check .'),
   single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
-  jest('unit tests', 'jest.json', '--ignoreProjects phone --maxWorkers=50%'),
+  jest('unit tests', 'jest.json', '--ignoreProjects phone --maxWorkers=70%'),
   // These files take longest: they begin at once, beside the others.
   jest('every page as on a phone', 'phone.json', '--selectProjects phone'),
 ]);
