@@ -49,7 +49,7 @@ const refresh = () =>
 test('a track that failed is tried again with its fresh address', async () => {
   const device = await failOnce();
   await refresh();
-  expect(device.uri).toBe('file:///a.mp3');
+  await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
 });
 
 test.each([
