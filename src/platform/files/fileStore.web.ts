@@ -40,6 +40,8 @@ export const deleteFile: FileStore['deleteFile'] = async (uri) => {
   if (uri.startsWith('blob:')) return URL.revokeObjectURL(uri);
   try {
     const { folder, name } = await openFolderOf(uri);
+    // What Chromium had written so far when it was killed. It stays for ever otherwise.
+    await folder.removeEntry(`${name}.crswap`).catch(() => {});
     await folder.removeEntry(name, { recursive: true });
   } catch (failure) {
     if (!isMissing(failure)) throw failure;
