@@ -101,6 +101,20 @@ test('the catalogue is searched when the learner says so; an added wordbook is o
   expect(countCalls(server, 'POST', '/dictionary/study/active-wordbooks')).toBe(1);
 });
 
+test('tags that could not be read come with the next try, though the wordbooks are there', async ({
+  page,
+  server,
+}) => {
+  const letAnswer = server.force({ path: '/dictionary/study/book-tags' }, { kind: 'answer', status: 500 });
+  await openWordbooks(page, server, []);
+  await page.getByRole('button', { name: '添加词书' }).click();
+  const retry = page.getByRole('button', { name: '重试' });
+  await expect(retry).toBeAttached();
+  letAnswer();
+  await retry.click();
+  await expect(page.getByRole('button', { name: '生活主题', exact: true })).toBeVisible();
+});
+
 test('a wordbook that was just added stays when an older removal answers late', async ({ page, server }) => {
   await openWordbooks(page, server, ['family']);
   let letAnswer = () => {};

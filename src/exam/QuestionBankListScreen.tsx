@@ -96,6 +96,8 @@ export function QuestionBankListScreen() {
         )}
         isInitialLoading={papers.isLoading || tags.isLoading}
         isError={papers.isError || tags.isError}
+        // Below the rows the retry button asks for more of them, which would not bring the tags back.
+        {...(tags.isError && { onLoadMore: refresh })}
         onRetry={refresh}
         errorTitle="试卷加载失败"
         errorBody={readLearnerMessage(tags.error ?? papers.error) || '请检查网络后重试。'}

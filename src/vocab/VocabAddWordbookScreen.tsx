@@ -89,6 +89,8 @@ export function VocabAddWordbookScreen() {
         ListHeaderComponent={<OverLimitNotice active={active.data} style={styles.notice} />}
         isInitialLoading={queries.some(({ isPending }) => isPending)}
         isError={queries.some(({ isError }) => isError)}
+        // Below the rows the retry button asks for more of them, which would not mend the others.
+        {...((tags.isError || active.isError) && { onLoadMore: refresh })}
         onRefresh={refresh}
         onRetry={refresh}
         errorTitle="词书读取失败"
