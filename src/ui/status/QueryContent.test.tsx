@@ -1,8 +1,8 @@
 import { onlineManager } from '@tanstack/react-query';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 
-import { type ContentQuery, joinQueries, QueryContent } from './QueryContent';
+import { type ContentQuery, QueryContent } from './QueryContent';
 
 const waiting: ContentQuery<string> = { data: undefined, error: null, isFetching: true, refetch: () => {} };
 const failed = { ...waiting, error: new Error('refused'), isFetching: false };
@@ -42,13 +42,4 @@ test('a wait for a silent server is called that, a failure stays one', () => {
   rerender(draw(failed));
   expect(screen.getByText('加载失败')).toBeOnTheScreen();
   act(() => onlineManager.setOnline(true));
-});
-
-test('of joined queries, only those that failed are asked again', () => {
-  const asked: string[] = [];
-  const book = { ...answered, refetch: () => asked.push('book') };
-  const lesson = { ...failed, refetch: () => asked.push('lesson') };
-  render(<QueryContent query={joinQueries(book, lesson)}>{([word]) => <Text>{word}</Text>}</QueryContent>);
-  fireEvent.press(screen.getByRole('button', { name: '重试' }));
-  expect(asked).toEqual(['lesson']);
 });

@@ -19,7 +19,6 @@ type StatusTexts = Pick<PageStatusProps, 'title' | 'body' | 'icon'>;
 type FailureTexts = StatusTexts & Pick<PageStatusProps, 'action'> & { retryLabel?: string };
 
 export type QueryContentProps<Data> = {
-  /** Several that the page needs together go through `joinQueries`. */
   query: ContentQuery<Data>;
   children: (data: Data) => ReactNode;
   /** Texts beside a spinner, or a skeleton. */
@@ -84,17 +83,3 @@ const styles = StyleSheet.create({
   // Still laid out, or a list would forget how far it was scrolled.
   covered: { opacity: 0, pointerEvents: 'none' },
 });
-
-/** Several queries as one: there is data once each has some, and a failure as soon as one has failed. */
-export function joinQueries<Data extends unknown[]>(
-  ...queries: { [Place in keyof Data]: ContentQuery<Data[Place]> }
-): ContentQuery<Data> {
-  const all: ContentQuery<unknown>[] = queries;
-  const failed = all.filter(({ error }) => error);
-  return {
-    data: all.every(({ data }) => data !== undefined) ? (all.map(({ data }) => data) as Data) : undefined,
-    error: failed[0]?.error ?? null,
-    isFetching: all.some(({ isFetching }) => isFetching),
-    refetch: () => Promise.all((failed.length > 0 ? failed : all).map(({ refetch }) => refetch())),
-  };
-}
