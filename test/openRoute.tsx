@@ -1,6 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react-native';
 import { ExpoRoot } from 'expo-router';
 import { requireContext } from 'expo-router/build/testing-library/context-stubs';
+import { VOCAB_PRACTICE_MODES } from '@/contracts';
 import { queryClient } from '@/session/queryClient';
 import { REQUIRED_PRIVACY_CONSENT } from '@/shell/consent/privacyConsent';
 import secureRecords from './ExpoSecureStore';
@@ -32,12 +33,8 @@ const PARAMETERS: Record<string, string> = {
   'reading-article': 'id=sit-before-the-road',
   'russian-news-detail': 'id=station-cat',
   vocab: 'bookId=starter&collectionId=starter',
-  'vocab-choice': LESSON,
-  'vocab-dictation': LESSON,
-  'vocab-flashcard': LESSON,
-  'vocab-radio': LESSON,
   'vocab-study-groups': 'collectionId=starter&mode=choice',
-  'vocab-traditional': LESSON,
+  ...Object.fromEntries(VOCAB_PRACTICE_MODES.map((mode) => [`vocab-${mode}`, LESSON])),
 };
 
 const routes = requireContext(`${process.cwd()}/src/app`);
@@ -92,6 +89,11 @@ export async function openRoute(
   await settle();
   const texts = readTexts(screen.toJSON() as Drawn).join('\n');
   cleanup();
+  if (/^缺少/m.test(texts)) {
+    complaints.push(
+      `/${name} was opened without what it shows: name that in PARAMETERS (test/openRoute.tsx)`,
+    );
+  }
   return { texts, complaints };
 }
 
