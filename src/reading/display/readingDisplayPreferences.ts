@@ -59,7 +59,10 @@ export const READING_TEXT_COLOR_OPTIONS: ReadingTextColorOption[] = [
   { key: 'cream', label: '米白', value: NIGHT_READING_TEXT_COLOR },
 ];
 
-/** How the learner likes to read, on this device. `useSpokenSegmentInView` names those that move the text. */
+/**
+ * How the learner likes to read, on this device. `useSpokenSegmentInView` and `SubtitlePanel` name those that move the
+ * text.
+ */
 export type ReadingDisplayPreferences = {
   backgroundColor: string;
   /** Absent for the font of the system. */
