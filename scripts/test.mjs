@@ -71,7 +71,8 @@ const built = await Promise.all([
   single('no circles of imports', 'node scripts/findImportCycles.mjs'),
   single('format', 'npx prettier --check .'),
   single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
-  jest('unit tests', 'jest.json', '--ignoreProjects phone --maxWorkers=70%'),
+  // Forgotten answers of the server keep their timers for five minutes, and a lone process would wait for them.
+  jest('unit tests', 'jest.json', '--ignoreProjects phone --maxWorkers=70% --forceExit'),
   // These files take longest: they begin at once, beside the others.
   jest('every page as on a phone', 'phone.json', '--selectProjects phone'),
 ]);
