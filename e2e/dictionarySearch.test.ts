@@ -46,6 +46,18 @@ test('a Chinese word leads to its Russian words', async ({ page }) => {
   await expect(page).toHaveURL(/\/dictionary-detail\?q=%D0%BA%D0%BD%D0%B8%D0%B3%D0%B0/);
 });
 
+test('the keyboard’s search key repeats a search that the server has failed', async ({ page, server }) => {
+  const letAnswer = server.force(
+    { path: '/dictionary/grammarengine/search' },
+    { kind: 'answer', status: 500 },
+  );
+  await lookUp(page, 'в конце концов');
+  await expect(page.getByText('API 查询失败')).toBeVisible();
+  letAnswer();
+  await field(page).press('Enter');
+  await expect(result(page, '查看短语 в конце концов')).toBeVisible();
+});
+
 test('what is no look-up is not searched for', async ({ page, server }) => {
   await lookUp(page, '一二三四五六七八九');
   await expect(page.getByRole('button', { name: '试试中俄翻译' })).toBeVisible();

@@ -27,7 +27,7 @@ import { useSettledQuery } from './useSettledQuery';
 const SCREEN_NAME = 'dictionary-search';
 
 export function DictionarySearchScreen() {
-  const { text, setText, view } = useSearchFromAddress();
+  const { text, setText, view, askServerAgain } = useSearchFromAddress();
   const history = useDictionarySearchHistory();
   const router = useAppRouter();
 
@@ -82,6 +82,8 @@ export function DictionarySearchScreen() {
         historyItems: history.items,
         onFocus: history.load,
         onHistoryPress: openAgain,
+        // The failure card has no button; the text searches by itself otherwise.
+        onSubmit: view.kind === 'failed' ? askServerAgain : undefined,
       }}
     >
       <DictionarySearchResults
@@ -107,7 +109,7 @@ function useSearchFromAddress() {
   const [seenAddressText, setSeenAddressText] = useState(addressText);
   const [text, setText] = useState(addressText);
   const query = useSettledQuery(text);
-  const view = useDictionarySearch(text, query);
+  const { view, askServerAgain } = useDictionarySearch(text, query);
 
   if (addressText !== seenAddressText) {
     setSeenAddressText(addressText);
@@ -122,7 +124,7 @@ function useSearchFromAddress() {
     if (isAnswered) writeAddress();
   }, [isAnswered, query]);
 
-  return { text, setText, view };
+  return { text, setText, view, askServerAgain };
 }
 
 function trackOpening(resultType: 'word' | 'phrase') {

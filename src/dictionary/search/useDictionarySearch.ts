@@ -1,4 +1,4 @@
-import { useQuery, type UseQueryResult } from '@tanstack/react-query';
+import { useQuery, useQueryClient, type UseQueryResult } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { subscribeServerHealthy } from '@/session/eventChannels';
 import { classifyDictionarySearchIntent, dictionarySearchModeForIntent } from './dictionarySearchIntent';
@@ -13,7 +13,11 @@ import { getLocalPrefixSearchResult, type CachedDictionarySearchResponse } from 
 import { isSameRussianQuery } from '../russianQuery';
 
 /** Looks `query` up, on the device first. `text` is what the field holds by now. */
-export function useDictionarySearch(text: string, query: string): DictionarySearchView {
+export function useDictionarySearch(
+  text: string,
+  query: string,
+): { view: DictionarySearchView; askServerAgain: () => void } {
+  const client = useQueryClient();
   const intent = classifyDictionarySearchIntent(query);
   const mode = dictionarySearchModeForIntent(intent);
   const [lastReply, setLastReply] = useState<CachedDictionarySearchResponse>();
@@ -28,8 +32,9 @@ export function useDictionarySearch(text: string, query: string): DictionarySear
     cachedRemoteData: getLocalPrefixSearchResult(lastReply, intent.query, mode),
   };
 
+  const serverSearch = buildServerSearchQuery(intent.query, mode);
   const server = useQuery({
-    ...buildServerSearchQuery(intent.query, mode),
+    ...serverSearch,
     enabled: selectDictionarySearchSource(sources).shouldQueryDictionary,
   });
   useResendWhenHealthy(server);
@@ -40,12 +45,13 @@ export function useDictionarySearch(text: string, query: string): DictionarySear
     setLastReply({ mode, response: reply });
   }
 
-  return resolveDictionarySearchView({
+  const view = resolveDictionarySearchView({
     text,
     isTyping: text !== query,
     decision: selectDictionarySearchSource({ ...sources, remoteDictionaryData: reply }),
     server: describeServer(server),
   });
+  return { view, askServerAgain: () => void client.resetQueries({ queryKey: serverSearch.queryKey }) };
 }
 
 /**
