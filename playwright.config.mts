@@ -35,6 +35,7 @@ export default defineConfig({
         `--use-file-for-fake-video-capture=${writeCameraPicture()}`,
       ],
     },
-    trace: 'retain-on-failure',
+    // Of the second try alone: to trace every test takes a third of the time.
+    trace: 'on-first-retry',
   },
 });

@@ -130,7 +130,9 @@ test('a word that the server never takes holds no other card', async ({ page, se
   await openFlashcards(page, server);
   await expect(page.getByText(/^1 个单词尚未保存。/)).toBeVisible();
   await page.getByRole('button', { name: '查看本课单词' }).click();
-  await page.getByRole('button', { name: /^切换到第 2 个单词/ }).click();
+  const second = page.getByLabel(/^切换到第 2 个单词/);
+  await second.click();
+  await expect(second).toHaveCount(0); // The list lies over the card until it has sunk.
   await dragCard(page, 180);
   await expectPlace(page, '3/3');
   await dragCard(page, 180);
