@@ -3,14 +3,21 @@ import { defineConfig } from '@playwright/test';
 import { writeCameraPicture } from './e2e/cameraPicture.mjs';
 import { findBrowser } from './scripts/setup.mjs';
 
-// Runs side by side, in several checkouts too, must not share addresses.
-process.env.E2E_SUBNET ??= `127.${1 + (process.pid % 250)}.${1 + (Math.floor(process.pid / 250) % 250)}`;
+// A page, its browser and its two servers keep more than one processor busy, though not all the time.
+const workers = Number(process.env.E2E_WORKERS) || Math.max(2, Math.floor(availableParallelism() * 0.6));
+
+// Runs side by side, in several checkouts too, must not share ports.
+const ports = Number((process.env.E2E_PORTS ??= String(20_000 + (process.pid % 400) * 100)));
+/** Each worker's browser finds the application and its server under a name of their own, at the usual ports. */
+const names = Array.from({ length: workers }, (_, worker) => [
+  `MAP w${worker}.localhost:8200 127.0.0.1:${ports + 2 * worker}`,
+  `MAP w${worker}.localhost:3100 127.0.0.1:${ports + 2 * worker + 1}`,
+]).flat();
 
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  // A page, its browser and its two servers keep more than one processor busy, though not all the time.
-  workers: Number(process.env.E2E_WORKERS) || Math.max(2, Math.floor(availableParallelism() * 0.6)),
+  workers,
   timeout: 60_000,
   // On a machine that is too busy a press or a sound can come too late. `npm test` tells which test needed it.
   retries: 1,
@@ -23,6 +30,7 @@ export default defineConfig({
     launchOptions: {
       executablePath: findBrowser(),
       args: [
+        `--host-resolver-rules=${names.join(', ')}`,
         '--disable-gpu',
         '--disable-quic',
         '--no-first-run',

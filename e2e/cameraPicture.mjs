@@ -1,17 +1,12 @@
 import { Buffer } from 'node:buffer';
-import { existsSync, mkdirSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import path from 'node:path';
 
 const WIDTH = 640;
 const HEIGHT = 480;
 
-/** What the browser's camera sees: four quarters, each of one colour. */
-export const CAMERA_COLOURS = {
-  topLeft: { rgb: [255, 0, 0], yuv: [76, 85, 255] },
-  topRight: { rgb: [0, 255, 0], yuv: [150, 44, 21] },
-  bottomLeft: { rgb: [0, 0, 255], yuv: [29, 255, 107] },
-  bottomRight: { rgb: [255, 255, 0], yuv: [226, 1, 149] },
-};
+/** Four quarters, each of one colour. Tests read them too. */
+const CAMERA_COLOURS = JSON.parse(readFileSync(new URL('cameraColours.json', import.meta.url), 'utf8'));
 
 /** Writes the film that Chromium takes in place of a camera, and gives its path. */
 export function writeCameraPicture() {

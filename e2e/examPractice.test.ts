@@ -1,6 +1,7 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, type Page, test } from './fixtures';
 import {
+  fetchAnswer,
   agreeToTerms,
   enterCode,
   leaveAndReturn,
@@ -108,7 +109,7 @@ test('a reply that comes after the learner has left and come back locks no other
   let reply = () => {};
   const until = new Promise<void>((resolve) => (reply = resolve));
   await page.route(`**${SUBMISSIONS}`, async (route) => {
-    const response = await route.fetch();
+    const response = await fetchAnswer(route);
     await until;
     await route.fulfill({ response });
   });

@@ -1,6 +1,6 @@
 import { decode } from 'jpeg-js';
 import type { LearningServer } from '../learning-server/server';
-import { CAMERA_COLOURS } from './cameraPicture.mjs';
+import CAMERA_COLOURS from './cameraColours.json';
 import { expect, type Page, test } from './fixtures';
 import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 

@@ -6,3 +6,11 @@ import { installAbortSignalPatch } from 'expo/src/winter/AbortSignal';
 // Expo adds to them.
 Object.assign(globalThis, { AbortController, AbortSignal, DOMException });
 installAbortSignalPatch(globalThis.AbortSignal);
+
+// Node's own requests take no other signals than its own; a phone's take these.
+const NodeRequest = globalThis.Request;
+globalThis.Request = class extends NodeRequest {
+  constructor(input: RequestInfo | URL, init?: RequestInit) {
+    super(input, { ...init, signal: undefined });
+  }
+};
