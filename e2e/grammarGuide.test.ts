@@ -144,7 +144,7 @@ test('a failed answer can be sent again; after the last question the quiz leads 
   await expect(page.getByRole('heading', { name: '名词的性' })).toBeVisible();
   await restartAt(page, '/grammar');
   await expect(page.getByText('俄语语法体系 · 已学习 1/199')).toBeVisible();
-  await expect(page.getByText('已答 5/100 题 · 收藏 0')).toBeVisible();
+  await expect(page.getByText('已答 5/995 题 · 收藏 0')).toBeVisible();
 });
 
 test('the overview needs no server', async ({ page, server }) => {

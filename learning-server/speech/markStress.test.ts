@@ -13,8 +13,14 @@ test.each([
   { text: 'Иду с другом.', marked: 'Иду с дру́гом.', because: 'the other word would follow «в» or «о»' },
   { text: 'Я мою посуду.', marked: 'Я мо́ю посуду.', because: 'it is a verb' },
   { text: 'Вы выходите? Выходите!', marked: 'Вы выхо́дите? Выходи́те!', because: 'one asks, one orders' },
+  { text: 'Учите слова!', marked: 'Учи́те слова́!', because: 'a clause that begins so is an order' },
+  { text: 'Любите чай, кофе?', marked: 'Лю́бите чай, кофе?', because: 'the whole sentence asks' },
+  { text: 'Не узнаю тебя.', marked: 'Не узнаю́ тебя.', because: 'who is seen is known already' },
+  { text: 'В ручной клади.', marked: 'В ручной кла́ди.', because: 'it is luggage, no order' },
+  { text: 'Ест на лету.', marked: 'Ест на лету́.', because: 'summer is rarely meant' },
   { text: 'Ёж в саду и по саду.', marked: 'Ёж в саду́ и по са́ду.', because: 'two cases are written so' },
   { text: 'За городом тихо.', marked: 'За́ городом тихо.', because: 'the preposition has the stress' },
+  { text: 'До смерти устал.', marked: 'До́ смерти устал.', because: 'nobody dies' },
   { text: 'Он сел на моря́.', marked: 'Он сел на моря́.', because: 'marks in the text win' },
 ])('«$text» is spoken as «$marked»: $because', ({ text, marked }) => {
   expect(markStress(text)).toBe(marked);
