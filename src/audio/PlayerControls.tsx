@@ -13,10 +13,6 @@ import type { CommonAudioPlayerController } from './useCommonAudioPlayer';
 export type PlayerControlsProps = {
   player: CommonAudioPlayerController;
   /** With either one, the side buttons go from sentence to sentence in place of tracks. */
-  onPreviousSentence?: () => void;
-  onNextSentence?: () => void;
-  /** In place of changing the rate. */
-  onPlaybackRatePress?: () => void;
 };
 
 type TransportProps = PlayerControlsProps & {
@@ -28,7 +24,7 @@ type TransportProps = PlayerControlsProps & {
 type SideButton = { glyph: LucideIcon; label: string; onPress: () => void };
 
 /** Back, play, on, and the rate. */
-export function PlayerControls({ player, isCompact = false, onPlaybackRatePress, ...steps }: TransportProps) {
+export function PlayerControls({ player, isCompact = false, ...steps }: TransportProps) {
   const { isLoading, isPlaying, rate, capabilities } = player;
   const sides = chooseSideButtons(player, steps);
   const renderSide = (side?: SideButton) =>
@@ -56,9 +52,7 @@ export function PlayerControls({ player, isCompact = false, onPlaybackRatePress,
             aria-label="切换倍速"
             aria-valuetext={formatRate(rate)}
             disabled={isLoading}
-            onPress={() =>
-              onPlaybackRatePress ? onPlaybackRatePress() : void player.cycleRate().catch(() => {})
-            }
+            onPress={() => void player.cycleRate().catch(() => {})}
             style={[styles.rate, isCompact && styles.compactRate, isLoading && styles.disabled]}
           >
             <Text style={styles.rateText}>{formatRate(rate)}</Text>
@@ -71,19 +65,13 @@ export function PlayerControls({ player, isCompact = false, onPlaybackRatePress,
 
 function chooseSideButtons(
   player: CommonAudioPlayerController,
-  { seek, onPreviousSentence, onNextSentence }: Omit<TransportProps, 'player'>,
+  { seek }: Omit<TransportProps, 'player'>,
 ): { back: SideButton; on: SideButton } | undefined {
   if (seek && player.capabilities.canSeek) {
     const { stepSeconds, onSeekBy } = seek;
     return {
       back: { glyph: Rewind, label: `后退 ${stepSeconds} 秒`, onPress: () => onSeekBy(-stepSeconds) },
       on: { glyph: FastForward, label: `前进 ${stepSeconds} 秒`, onPress: () => onSeekBy(stepSeconds) },
-    };
-  }
-  if (onPreviousSentence || onNextSentence) {
-    return {
-      back: { glyph: SkipBack, label: '上一句', onPress: () => onPreviousSentence?.() },
-      on: { glyph: SkipForward, label: '下一句', onPress: () => onNextSentence?.() },
     };
   }
   if (!player.canSwitchTracks) return undefined;
@@ -94,7 +82,7 @@ function chooseSideButtons(
 }
 
 /** Every rate that is offered. */
-export function PlaybackRateMenu({ player, onPlaybackRatePress }: PlayerControlsProps) {
+export function PlaybackRateMenu({ player }: PlayerControlsProps) {
   return (
     <View style={styles.rates}>
       {player.playbackRates.map((rate) => {
@@ -106,9 +94,7 @@ export function PlaybackRateMenu({ player, onPlaybackRatePress }: PlayerControls
             aria-label={`${rate} 倍速`}
             {...describeSelection(isChosen)}
             disabled={player.isLoading}
-            onPress={() =>
-              onPlaybackRatePress ? onPlaybackRatePress() : void player.setRate(rate).catch(() => {})
-            }
+            onPress={() => void player.setRate(rate).catch(() => {})}
             style={[styles.rate, isChosen && styles.chosenRate, player.isLoading && styles.disabled]}
           >
             <Text style={[styles.rateText, isChosen && styles.chosenRateText]}>{formatRate(rate)}</Text>

@@ -35,7 +35,7 @@ export type PlayerPanelProps = PlayerControlsProps & {
 type Panel = PlayerPanelProps & { trailingItem?: ReactNode };
 
 export function PlayerPanel(panel: Panel) {
-  const { player, seekStepSeconds = 0, onPreviousSentence, onNextSentence, onPlaybackRatePress } = panel;
+  const { player, seekStepSeconds = 0 } = panel;
   const [isPlaylistOpen, setIsPlaylistOpen] = useState(false);
   const { previewSeconds, seekTo } = useSeekPreview(player, panel.onSeekPreviewChange);
   const seekBy = (deltaSeconds: number) => seekTo((previewSeconds ?? player.currentTime) + deltaSeconds);
@@ -44,7 +44,7 @@ export function PlayerPanel(panel: Panel) {
   const isTimeShown =
     panel.progressMode === 'time' && capabilities.hasReliableProgress && player.duration > 0;
   const isTrackShown = !isTimeShown && capabilities.hasReliableProgress;
-  const controls = { player, onPreviousSentence, onNextSentence, onPlaybackRatePress };
+  const controls = { player };
 
   return (
     <View style={styles.panel}>

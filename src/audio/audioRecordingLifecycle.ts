@@ -17,9 +17,6 @@ export function createAudioRecordingLifecycleCoordinator() {
   };
 
   return {
-    isRecordingRequested: () => requested !== null,
-    cancelRecordingRequest: () => withdraw(requested),
-
     startRecording: <Result>(steps: {
       stopPlayback: Step;
       configureRecording: Step;

@@ -1,9 +1,5 @@
 export const supportedPlaybackRates = [0.75, 1, 1.25, 1.5, 2];
 
-export function cyclePlaybackRate(rate: number): number {
-  return cyclePlaybackRateInOptions(rate, supportedPlaybackRates);
-}
-
 /** The rate after this one; the first after the last, and after a rate that is not offered. */
 export function cyclePlaybackRateInOptions(rate: number, options: readonly number[]): number {
   const rates = options.length > 0 ? options : supportedPlaybackRates;

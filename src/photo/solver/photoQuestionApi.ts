@@ -7,7 +7,6 @@ import {
   mimeTypeFromUri,
   normalizeImageMimeType,
   type PictureService,
-  uploadBase64Picture,
   uploadPicture,
 } from '../pictureUpload';
 import { hasEnded, pollJob } from '../pollJob';
@@ -96,33 +95,6 @@ export async function submitPhotoQuestionFromUri(
     uploadFileAsBinaryFile({ ...target, fileUri }),
   );
   return submitPicture(accessToken, options, image);
-}
-
-export async function submitPhotoQuestionBase64(
-  accessToken: string,
-  base64: string,
-  options: PhotoQuestionImageRequest,
-): Promise<PhotoQuestionTask> {
-  const { imageMimeType, idempotencyKey: requestId } = options;
-  const image = await uploadBase64Picture(buildPictureService(accessToken), {
-    base64,
-    imageMimeType,
-    requestId,
-    name: 'photo-question',
-  });
-  return submitPicture(accessToken, options, image);
-}
-
-export function submitPhotoQuestionFeedback(
-  accessToken: string,
-  jobId: string,
-  body: unknown,
-): Promise<unknown> {
-  return api.fetchAnswer(`${PATH}/${encodeURIComponent(jobId)}/feedback`, {
-    method: 'POST',
-    accessToken,
-    body,
-  });
 }
 
 export function fetchPhotoQuestionTask(accessToken: string, jobId: string): Promise<PhotoQuestionTask> {

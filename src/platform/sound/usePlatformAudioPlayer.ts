@@ -1,9 +1,8 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { createPlatformAudioPlayer } from './audioPlayer';
 import type {
   PlatformAudioPlayer,
   PlatformAudioPlayerOptions,
-  PlatformAudioPlayerStatus,
   PlatformAudioSource,
 } from './audioPlayer.types';
 
@@ -22,14 +21,4 @@ export function usePlatformAudioPlayer(
     };
   }, [player]);
   return player;
-}
-
-export function usePlatformAudioPlayerStatus(player: PlatformAudioPlayer): PlatformAudioPlayerStatus {
-  return useSyncExternalStore(
-    (redraw) => {
-      const subscription = player.addListener('playbackStatusUpdate', redraw);
-      return () => subscription.remove();
-    },
-    () => player.currentStatus,
-  );
 }

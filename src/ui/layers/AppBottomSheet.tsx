@@ -34,8 +34,6 @@ export type AppBottomSheetProps = {
   contentKey?: string;
   /** The first one is the sheet's height; without it the sheet is as high as its content. */
   snapPoints?: readonly SheetHeight[];
-  /** Its background colour and its height count. */
-  frameStyle?: StyleProp<ViewStyle>;
   /** The content is at least as high as the sheet. */
   contentFill?: boolean;
   backgroundColor?: ColorValue;
@@ -44,7 +42,6 @@ export type AppBottomSheetProps = {
   contentBottomPadding?: number;
   /** Stays below the content when that scrolls. */
   fixedFooter?: ReactNode;
-  showHandle?: boolean;
   /** Whether dragging it down, going back and a press outside close it. */
   enablePanDownToClose?: boolean;
 };
@@ -97,13 +94,11 @@ function OpenSheet({
   scroll = true,
   contentKey,
   snapPoints,
-  frameStyle,
   contentFill,
   backgroundColor = colors.ceramic,
   contentContainerStyle,
   contentBottomPadding = 28,
   fixedFooter,
-  showHandle = true,
   enablePanDownToClose = true,
   isLeaving,
   onClose,
@@ -115,18 +110,15 @@ function OpenSheet({
   const [heightAboveKeyboard, setHeightAboveKeyboard] = useState(windowHeight);
   const [contentHeight, setContentHeight] = useState(0);
 
-  const frame = StyleSheet.flatten(frameStyle);
-  const color = frame?.backgroundColor ?? backgroundColor;
   const maxHeight = Math.floor(heightAboveKeyboard - top);
   const { height, isFilled } = resolveSheetHeight({
     snapPoints,
-    frame,
     contentFill,
     windowHeight,
     maxHeight,
   });
-  const handleHeight = showHandle ? SHEET_HANDLE_HEIGHT : 0;
-  const maxContentHeight = Math.min(Math.round(windowHeight * MAX_FITTED_SHARE), maxHeight) - handleHeight;
+  const maxContentHeight =
+    Math.min(Math.round(windowHeight * MAX_FITTED_SHARE), maxHeight) - SHEET_HANDLE_HEIGHT;
 
   const spaceBelow = Math.max(contentBottomPadding, bottom + 20) + (scroll && isFilled ? 50 : 0);
   const block = [styles.block, contentContainerStyle, { paddingBottom: spaceBelow }];
@@ -134,9 +126,9 @@ function OpenSheet({
   return (
     <BottomSheet
       label={label}
-      height={height ?? contentHeight + handleHeight}
-      backgroundColor={color}
-      hasHandle={showHandle}
+      height={height ?? contentHeight + SHEET_HANDLE_HEIGHT}
+      backgroundColor={backgroundColor}
+      hasHandle
       // What fills a fixed height without scrolling brings lists of its own, which a drag must reach.
       isContentDraggable={scroll || !isFilled}
       isLeaving={isLeaving}
@@ -144,7 +136,7 @@ function OpenSheet({
       onOutOfSight={onOutOfSight}
       onRoomChange={setHeightAboveKeyboard}
     >
-      <CloseButton backgroundColor={color} onPress={onClose} />
+      <CloseButton backgroundColor={backgroundColor} onPress={onClose} />
       <View
         onLayout={({ nativeEvent }) => setContentHeight(Math.ceil(nativeEvent.layout.height))}
         style={height === undefined ? [styles.fitted, { maxHeight: maxContentHeight }] : styles.full}

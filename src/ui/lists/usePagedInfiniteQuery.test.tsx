@@ -38,12 +38,12 @@ test('the end reached twice before the next render asks for one page, until ther
 
   expect(asked).toEqual([1, 2, 3]);
   expect(list.current.items).toEqual(['1a', '1b', '2a', '2b', '3a', '3b']);
-  expect(list.current.hasMore).toBe(false);
+  expect(list.current.hasNextPage).toBe(false);
 });
 
 test('a refused page keeps the rows and can be asked for again; a refresh starts from the first page', async () => {
   const { list, asked, failing } = renderPagedList();
-  await waitFor(() => expect(list.current.hasMore).toBe(true));
+  await waitFor(() => expect(list.current.hasNextPage).toBe(true));
 
   failing.add(2);
   await act(() => list.current.fetchNextPage());
@@ -54,6 +54,6 @@ test('a refused page keeps the rows and can be asked for again; a refresh starts
   await act(() => list.current.fetchNextPage());
   await waitFor(() => expect(list.current.items).toHaveLength(4));
 
-  await act(() => list.current.refresh());
+  await act(() => list.current.refetch());
   expect(asked).toEqual([1, 2, 2, 1, 2]);
 });

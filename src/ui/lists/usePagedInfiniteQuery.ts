@@ -27,12 +27,7 @@ export type PagedInfiniteQueryOptions<Item, Extra = unknown> = {
   fetchPage: SkipToken | ((request: PagedFetchPageRequest) => Promise<PagedPage<Item> & Extra>);
   pageSize?: number;
   enabled?: boolean;
-  initialPage?: number;
-  /** Most pages kept for this list. */
-  maxPages?: number;
-  retry?: boolean | number;
   staleTime?: number;
-  gcTime?: number;
 };
 
 export type PagedInfiniteQueryResult<Item, Extra = unknown> = Omit<
@@ -43,13 +38,10 @@ export type PagedInfiniteQueryResult<Item, Extra = unknown> = Omit<
   items: Item[];
   /** Of the last loaded page. */
   meta: PagedPageMeta | undefined;
-  hasMore: boolean;
   /** The first page is on its way, or waits for the network or for the session. */
   isLoading: boolean;
   /** Asks for the next page unless anything is loading already, so no page is asked for twice at once. */
   fetchNextPage: () => Promise<unknown>;
-  /** Loads every page again, from the first. */
-  refresh: () => Promise<unknown>;
   /** All that an `InfiniteFlatList` wants to know of the list. */
   listProps: PagedListProps<Item>;
 };
@@ -62,11 +54,7 @@ export function usePagedInfiniteQuery<Item, Extra = unknown>({
   fetchPage,
   pageSize,
   enabled = true,
-  initialPage = 1,
-  maxPages,
-  retry,
   staleTime,
-  gcTime,
 }: PagedInfiniteQueryOptions<Item, Extra>): PagedInfiniteQueryResult<Item, Extra> {
   const query = useInfiniteQuery<
     PagedPage<Item> & Extra,
@@ -80,21 +68,17 @@ export function usePagedInfiniteQuery<Item, Extra = unknown>({
       fetchPage === skipToken
         ? skipToken
         : ({ pageParam, signal }) => fetchPage({ page: pageParam, pageSize, signal }),
-    initialPageParam: initialPage,
+    initialPageParam: 1,
     getNextPageParam: ({ meta }) => findNextPage(meta),
     enabled,
-    maxPages,
     // An explicit undefined would override the cache's defaults.
-    ...(retry !== undefined && { retry }),
     ...(staleTime !== undefined && { staleTime }),
-    ...(gcTime !== undefined && { gcTime }),
   });
   const pages = query.data?.pages;
   const meta = pages?.at(-1)?.meta;
   const items = pages?.flatMap((page) => page.items) ?? [];
   const isAsked = query.fetchStatus !== 'idle' || queryKey.includes(UNKNOWN_ASKER_ID);
   const isLoading = query.isPending && isAsked;
-  const refresh = () => query.refetch();
   const fetchNextPage = async () =>
     query.hasNextPage && !query.isFetching
       ? // Two calls before the next render: the second joins the first one's request.
@@ -105,10 +89,8 @@ export function usePagedInfiniteQuery<Item, Extra = unknown>({
     ...query,
     items,
     meta,
-    hasMore: findNextPage(meta) !== undefined,
     isLoading,
     fetchNextPage,
-    refresh,
     listProps: {
       ...getListProps(query),
       data: items,

@@ -1,32 +1,3 @@
-/**
- * One write, however often it is tried, carries one key, by which the server knows a repetition. A fingerprint
- * names the write: its target and its action, as in "word:ru:…:save".
- */
-export type RetryableIdempotencyKeySession = {
-  getOrCreate: (fingerprint: string) => string;
-  /** The write has succeeded: the next one like it gets a new key. After a failure call nothing. */
-  complete: (fingerprint: string) => void;
-  /** Forgets one key, or all of them. */
-  reset: (fingerprint?: string) => void;
-};
-
-export function createRetryableIdempotencyKeySession(
-  name: string,
-  createKey = createSessionKey,
-): RetryableIdempotencyKeySession {
-  const keys = new Map<string, string>();
-  const complete = (fingerprint: string) => void keys.delete(fingerprint);
-  return {
-    getOrCreate(fingerprint) {
-      const key = keys.get(fingerprint) ?? `${name}:${createKey()}`;
-      keys.set(fingerprint, key);
-      return key;
-    },
-    complete,
-    reset: (fingerprint) => (fingerprint === undefined ? keys.clear() : complete(fingerprint)),
-  };
-}
-
 /** The time, and eight random digits: what usually follows the name of a write. */
 export function createSessionKey(): string {
   return `${Date.now()}:${Math.random().toString(36).slice(2, 10)}`;
