@@ -97,13 +97,10 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
     } catch (failure) {
       throw explainNoAnswer(failure, url);
     }
-    const { status, ok, isWebPage } = response;
-    // A hotel's page with a friendly status is no proof that anything was saved.
-    if (ok && isWebPage) throw new Failure(refusalMessage, { status, code: 'invalid-answer' });
-    if (ok) return response;
+    if (response.ok) return response;
 
     const { message, code, retryAfter } = await readApiErrorBody(response);
-    throw new Failure(message || refusalMessage, { status, code, retryAfter });
+    throw new Failure(message || refusalMessage, { status: response.status, code, retryAfter });
   }
 
   /** An answer without its shape is a failure like any other. */

@@ -11,10 +11,15 @@ export class MobileAuthRequiredError extends Error {
   }
 }
 
-/** Without the server's own answer nobody knows whether the request was carried out: a gateway doesn't know either. */
+/**
+ * Whether the learning server itself has said what became of a request. If not, it may have been carried out: tried
+ * again, a write repeats its idempotency key. A server that breaks down over a request doesn't know either, nor does
+ * a gateway; a refusal that is meant has a code, whatever its status. The next session repeats what ended the last.
+ */
 export function isAnswered(failure: unknown): boolean {
-  const { status } = failure as { status?: unknown };
-  return status !== 0 && status !== 502 && status !== 504;
+  if (failure instanceof MobileAuthRequiredError) return false;
+  const { status, code } = (failure ?? {}) as { status?: number; code?: string };
+  return status !== 0 && (status === undefined || status < 500 || code !== undefined);
 }
 
 /** Whatever client reports it: the maintenance modal tells the learner. */

@@ -8,7 +8,7 @@ import { createApiClient, MobileApiError } from './apiClient';
 import { authenticatedFetch, connectSessionStore } from './authenticatedFetch';
 import { subscribeAuthSessionExpired, subscribeSystemMaintenance } from './eventChannels';
 import { mobileApiFetch } from './mobileApiFetch';
-import { MobileAuthRequiredError } from './requestErrors';
+import { isAnswered, MobileAuthRequiredError } from './requestErrors';
 import { replaceStoredSession } from './storedSession';
 
 class MobileTeaApiError extends MobileApiError {}
@@ -148,11 +148,18 @@ describe('a failed call throws its feature’s error', () => {
     await expect(teaApi.fetchAnswer('/tea')).rejects.toMatchObject(error);
   });
 
-  test('when a page for browsers stands in for an answer that nobody reads', async () => {
-    const headers = { 'Content-Type': 'text/html; charset=utf-8' };
-    answerRequests(() => new Response('<h1>Welcome to our hotel</h1>', { headers }));
-    await expect(teaApi.fetchAnswer('/tea', { method: 'POST' })).rejects.toThrow('茶馆请求失败。');
-  });
+  test.each([200, 403, 404])(
+    'when a page for browsers stands in for the answer, with the status %d: nobody knows of the request then',
+    async (status) => {
+      const headers = { 'Content-Type': 'text/html; charset=utf-8' };
+      answerRequests(() => new Response('<h1>Welcome to our hotel</h1>', { status, headers }));
+      const call = teaApi.fetchAnswer('/tea', { method: 'POST', accessToken: 'old-token' });
+      const failure = await call.catch((error) => error);
+      expect(failure).toMatchObject({ status: 502, message: '茶馆请求失败。' });
+      expect(isAnswered(failure)).toBe(false);
+      expect(expireSession).not.toHaveBeenCalled();
+    },
+  );
 
   test.each([
     { answer: new Response('<h1>Welcome to our hotel</h1>') },
@@ -181,6 +188,23 @@ describe('a failed call throws its feature’s error', () => {
     controller.abort();
     await expect(call).rejects.toMatchObject({ name: 'AbortError' });
   });
+});
+
+test.each([
+  { failure: { status: 0, code: 'network-error' }, answered: false, because: 'no answer came' },
+  { failure: { status: 504 }, answered: false, because: 'a gateway waited in vain' },
+  { failure: { status: 500 }, answered: false, because: 'the server may have broken down after the work' },
+  { failure: new MobileAuthRequiredError(), answered: false, because: 'the next session repeats it' },
+  {
+    failure: { status: 503, code: 'not-configured' },
+    answered: true,
+    because: 'the server says why it refuses',
+  },
+  { failure: { status: 429 }, answered: true, because: 'it is refused' },
+  { failure: { status: 200, code: 'job-failed' }, answered: true, because: 'the work itself has failed' },
+  { failure: new Error('EMPTY_RESULT'), answered: true, because: 'an answer is there, and no use' },
+])('$failure counts as answered: $answered, since $because', ({ failure, answered }) => {
+  expect(isAnswered(failure)).toBe(answered);
 });
 
 /** As an iPhone sees an answer that breaks off or is cancelled: its text never ends. */

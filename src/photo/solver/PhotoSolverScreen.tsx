@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import { useActInFront, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
+import { isAnswered } from '@/session/requestErrors';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { savePhotoSolverHistoryRecord } from '@/storage/photoSolverHistory';
 import { useAppToast } from '@/ui/layers/AppToast';
@@ -11,7 +12,7 @@ import type { CapturedImage, CaptureSource } from '../capture/capturedImage';
 import { PhotoImageCaptureFlow } from '../capture/PhotoImageCaptureFlow';
 import { useCaptureSource } from '../capture/pickedPicture';
 import { PhotoTextForm } from '../PhotoTextForm';
-import { isTaskOver, submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
+import { submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
 import type { PhotoQuestionTask } from './photoQuestionRecords';
 import { photoSolverErrorMessage } from './photoSolverErrorMessage';
 
@@ -36,7 +37,7 @@ export function PhotoSolverScreen() {
   const [captureSource, setCaptureSource] = useCaptureSource();
   const analysis = useSingleFlightAction();
   // A question whose answer was lost is solved, and counted, once.
-  const [keys] = useState(() => createWishKeys((kind) => `${kind}:${Date.now()}`, isTaskOver));
+  const [keys] = useState(() => createWishKeys((kind) => `${kind}:${Date.now()}`, isAnswered));
 
   const startAnalysis = useOnceSessionKnown(() =>
     analysis.run(async () => {

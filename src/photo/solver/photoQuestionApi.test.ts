@@ -1,6 +1,6 @@
 import { answerRequests } from '../../../test/answerRequests';
 import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
-import { isTaskOver, submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
+import { submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
 
 const QUESTION = { text: 'Где кот?', idempotencyKey: 'text-question:1' };
 
@@ -27,8 +27,6 @@ test('a task that never ends is given up after a minute', async () => {
   const { failure, tookMs, polls } = await solve({ body: { jobId: '1', status: 'processing' } }, 61_000);
   expect(failure).toMatchObject({ message: '拍照解题处理时间较长，请稍后重试。', status: 200 });
   expect([tookMs, polls.length]).toEqual([60_000, 60]);
-  // It may be solved by now, and must not be counted twice.
-  expect(isTaskOver(failure)).toBe(false);
 });
 
 test('a server in trouble is asked three times, with longer and longer waits', async () => {

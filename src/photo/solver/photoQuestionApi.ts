@@ -64,7 +64,6 @@ export const PHOTO_QUESTION_TASK: RecordShape<PhotoQuestionTask> = {
   result: optional(RESULT),
 };
 const STATUS_RETRY_DELAYS_MS = [500, 1_000, 1_500];
-const JOB_TIMEOUT = 'PHOTO_QUESTION_JOB_TIMEOUT';
 
 export function submitPhotoQuestionText(
   accessToken: string,
@@ -140,7 +139,7 @@ async function submitTask(accessToken: string, path: string, body: unknown): Pro
         windows: 1,
         retryDelaysMs: STATUS_RETRY_DELAYS_MS,
       });
-  if (!task) throw createTaskFailure('拍照解题处理时间较长，请稍后重试。', JOB_TIMEOUT);
+  if (!task) throw createTaskFailure('拍照解题处理时间较长，请稍后重试。', 'PHOTO_QUESTION_JOB_TIMEOUT');
   if (task.status === 'failed') {
     throw createTaskFailure(
       task.errorMessage || '拍照解题处理失败。',
@@ -148,16 +147,6 @@ async function submitTask(accessToken: string, path: string, body: unknown): Pro
     );
   }
   return task;
-}
-
-/**
- * Whether the question may be sent as a new one. A task that takes long, or of which the server in its trouble says
- * nothing, may still be solved: sent again, it is the same question, and counts once.
- */
-export function isTaskOver(failure: unknown): boolean {
-  if (!(failure instanceof MobilePhotoQuestionApiError)) return true;
-  const { status, code } = failure;
-  return code !== JOB_TIMEOUT && status > 0 && status < 500;
 }
 
 function createTaskFailure(message: string, code: string): MobilePhotoQuestionApiError {

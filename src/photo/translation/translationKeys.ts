@@ -1,3 +1,5 @@
+import { isAnswered } from '@/session/requestErrors';
+
 const MAX_CACHED_KEYS = 30;
 const SAMPLE_LENGTH = 128;
 
@@ -36,12 +38,6 @@ export function createTranslationKeys() {
       }
     },
   };
-}
-
-/** A refused request is over. One without an answer may have been carried out: the next try must be known as the same. */
-function isAnswered(failure: unknown): boolean {
-  const { code } = (failure ?? {}) as { code?: unknown };
-  return code !== 'network-error' && code !== 'auth-session-expired';
 }
 
 export function createTranslationSignature(kind: string, parts: string[]): string {

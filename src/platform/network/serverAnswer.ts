@@ -5,8 +5,6 @@ import { privacyNetworkFetch } from './privacyNetwork';
 export type ServerAnswer = {
   status: number;
   ok: boolean;
-  /** Written for a browser: by whatever stands between the phone and the learning server. */
-  isWebPage: boolean;
   /** Fails if the connection broke in the middle. */
   text: () => Promise<string>;
   json: () => Promise<unknown>;
@@ -14,6 +12,12 @@ export type ServerAnswer = {
 
 /** From the beginning of the answer to its last letter: long enough for a whole lesson on a weak connection. */
 const READING_WAIT_MS = 60_000;
+
+/**
+ * A page for browsers comes from whatever stands between the phone and the server. Its own status would mislead: a
+ * hotel's friendly page has saved nothing, and a firewall's refusal has ended no session.
+ */
+const WEB_PAGE = { status: 502, ok: false };
 
 /**
  * Asks for a text, and comes back when the answer begins. On phones nothing else ends a request: they know no time
@@ -27,9 +31,9 @@ export function fetchServerAnswer(
     const reading = runWithDeadline({ timeoutMs, signal }, async (ending, prolong) => {
       const response = await privacyNetworkFetch(url, { ...init, signal: ending });
       prolong(READING_WAIT_MS);
-      const { status, ok, headers } = response;
-      const isWebPage = headers.get('Content-Type')?.startsWith('text/html') ?? false;
-      resolve({ status, ok, isWebPage, text: () => reading, json: async () => JSON.parse(await reading) });
+      const isWebPage = /^text\/html/i.test(response.headers.get('Content-Type') ?? '');
+      const { status, ok } = isWebPage ? WEB_PAGE : response;
+      resolve({ status, ok, text: () => reading, json: async () => JSON.parse(await reading) });
       return failOnAbort(response.text(), ending);
     });
     reading.catch(reject);
