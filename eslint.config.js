@@ -47,6 +47,13 @@ const insidesOfOthers = FEATURES.flatMap((feature) =>
   })),
 );
 
+/** An Android phone asks Java at each call, up to a millisecond long: a key typed into the dictionary made 150 of them. */
+const ASKING_A_LOCALE = {
+  toLocaleLowerCase: 'Slow on Android phones. toLowerCase() gives the same letters.',
+  toLocaleUpperCase: 'Slow on Android phones. toUpperCase() gives the same letters.',
+  localeCompare: 'Slow on Android phones. Compare folded keys with "<", as compareTexts does.',
+};
+
 module.exports = [
   { ignores: ['node_modules/**', 'dist*/**', 'android/**', 'ios/**', '.expo/**', '.cache/**'] },
   ...expo,
@@ -75,6 +82,15 @@ module.exports = [
             },
           ],
         },
+      ],
+    },
+  },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    rules: {
+      'no-restricted-properties': [
+        'error',
+        ...Object.entries(ASKING_A_LOCALE).map(([property, message]) => ({ property, message })),
       ],
     },
   },

@@ -1,6 +1,6 @@
 import type { InvitedUser, InvitedUserPage } from '@/session/authApi';
 import type { AppToastOptions } from '@/ui/layers/AppToast';
-import { formatCalendarDay } from './formatCalendarDay';
+import { formatCalendarDay } from '@/ui/formatCalendarDay';
 
 export function invitedUserDisplayName(displayName: string | null | undefined): string {
   return displayName?.trim() || '未设置昵称';

@@ -1,6 +1,6 @@
 import type { ProfilePatch } from '@/session/authApi';
 import type { AuthUser } from '@/session/authState';
-import { formatCalendarDay } from './formatCalendarDay';
+import { formatCalendarDay } from '@/ui/formatCalendarDay';
 
 export const DISPLAY_NAME_LIMIT = 40;
 

@@ -214,7 +214,7 @@ function cleanRouteParams(params: HistoryRouteParams): HistoryRouteParams {
 }
 
 function foldRussian(text: string): string {
-  return text.trim().toLocaleLowerCase('ru').replaceAll('ё', 'е');
+  return text.trim().toLowerCase().replaceAll('ё', 'е');
 }
 
 /** "释义命中 · …" says how the search came to the word; the history shows only "释义 · …". */

@@ -1,4 +1,4 @@
-import { formatCalendarDay } from '../formatCalendarDay';
+import { formatCalendarDay } from '@/ui/formatCalendarDay';
 
 /** 2025.03.07 in a list, 2025年3月7日 in full. What is no date stays as it came. */
 export function formatAnnouncementDate(publishedAt: string, length: 'short' | 'full'): string {

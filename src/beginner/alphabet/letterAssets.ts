@@ -63,6 +63,6 @@ const findLetterFiles = (letter: LetterTexts) => LETTER_FILES[findRussianCapital
 /** The letter that a record is about. Latin letters that look like it don't count. */
 export function findRussianCapital({ uppercaseText, displayText }: LetterTexts): string | undefined {
   // й and ё may come as two characters. Ё lies outside of А–Я.
-  const texts = `${uppercaseText ?? ''} ${displayText}`.normalize('NFC').toLocaleUpperCase('ru');
+  const texts = `${uppercaseText ?? ''} ${displayText}`.normalize('NFC').toUpperCase();
   return /[А-ЯЁ]/.exec(texts)?.[0];
 }

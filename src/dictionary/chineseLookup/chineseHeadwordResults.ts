@@ -112,7 +112,7 @@ function getItemText(item: ChineseHeadwordResultItem): string {
 }
 
 function foldText(text: string): string {
-  return text.normalize('NFKC').toLocaleLowerCase('ru');
+  return text.normalize('NFKC').toLowerCase();
 }
 
 function escapePattern(text: string): string {

@@ -67,7 +67,7 @@ export function normalizeDetailTargets(targets: DictionaryDetailTarget[] = []): 
     const wordStableKey = target.wordStableKey?.trim() ?? '';
     const phraseStableKey = target.phraseStableKey?.trim() ?? '';
     const { entryType = 'word' } = target;
-    const identity = [entryType, q.toLocaleLowerCase('ru'), wordStableKey, phraseStableKey].join(':');
+    const identity = [entryType, q.toLowerCase(), wordStableKey, phraseStableKey].join(':');
     if (!(q || wordStableKey || phraseStableKey) || known.has(identity)) return [];
     known.add(identity);
     return [

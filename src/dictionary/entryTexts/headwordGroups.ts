@@ -1,3 +1,4 @@
+import { compareTexts } from '../compareTexts';
 import type { DictionaryWordEntry, DictionaryWordMatch } from '../dictionaryRecords';
 
 /** What a reader sees as one headword, though the sources may hold several entries for it. */
@@ -16,7 +17,7 @@ export function grammarHeadwordGroupKey({
   const bareLemma = lemma
     .normalize('NFD')
     .replace(/[\u0300-\u036F^]/g, '')
-    .toLocaleLowerCase('ru')
+    .toLowerCase()
     .trim();
   const marks = Array.from((stress || lemma).normalize('NFD')).flatMap((character, place) =>
     /[\u0300-\u036F^]/.test(character) ? `${place}:${character}` : [],
@@ -29,12 +30,10 @@ type CaseClass = 'none' | 'upper' | 'lower' | 'title' | 'mixed';
 function classifyCase(lemma: string): CaseClass {
   const letters = lemma.replace(/[^а-яё]/gi, '');
   const [first = '', rest = ''] = [letters.slice(0, 1), letters.slice(1)];
-  const toUpper = (text: string) => text.toLocaleUpperCase('ru');
-  const toLower = (text: string) => text.toLocaleLowerCase('ru');
   if (!letters) return 'none';
-  if (letters === toUpper(letters)) return 'upper';
-  if (letters === toLower(letters)) return 'lower';
-  return first === toUpper(first) && rest === toLower(rest) ? 'title' : 'mixed';
+  if (letters === letters.toUpperCase()) return 'upper';
+  if (letters === letters.toLowerCase()) return 'lower';
+  return first === first.toUpperCase() && rest === rest.toLowerCase() ? 'title' : 'mixed';
 }
 
 /** In the order in which the headwords first occur. */
@@ -72,7 +71,7 @@ function compareMatches(a: DictionaryWordMatch, b: DictionaryWordMatch): number 
     Number(isDefined(b.entry)) - Number(isDefined(a.entry)) ||
     rank(PART_OF_SPEECH_ORDER, a.entry.partOfSpeechCode) -
       rank(PART_OF_SPEECH_ORDER, b.entry.partOfSpeechCode) ||
-    (a.entry.wordStableKey ?? '').localeCompare(b.entry.wordStableKey ?? '')
+    compareTexts(a.entry.wordStableKey ?? '', b.entry.wordStableKey ?? '')
   );
 }
 

@@ -1,3 +1,4 @@
+import { compareTexts } from '../compareTexts';
 import type {
   DictionaryRelation,
   DictionaryTranslation,
@@ -11,7 +12,7 @@ export function mergeGrammarStructuredDetails(
   details: [GrammarStructuredDetail, ...GrammarStructuredDetail[]],
 ): GrammarStructuredDetail {
   const base = details.reduce((first, detail) =>
-    (detail.wordStableKey ?? '').localeCompare(first.wordStableKey ?? '') < 0 ? detail : first,
+    compareTexts(detail.wordStableKey ?? '', first.wordStableKey ?? '') < 0 ? detail : first,
   );
   return {
     ...base,

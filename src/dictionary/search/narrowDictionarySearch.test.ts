@@ -35,10 +35,15 @@ test('a longer word keeps the words that still fit, by themselves or by a form',
 
 test('a longer phrase keeps the phrases that hold it, the closest first', () => {
   const response = answer('в к', {
-    phraseMatches: ['в книге его', 'и в книге', 'в книге'].map((text) => phrase(text)),
+    phraseMatches: ['в книге язык', 'в книге ёлка', 'и в книге', 'в книге'].map((text) => phrase(text)),
   });
   const narrowed = getLocalPrefixSearchResult({ mode: 'phrase', response }, 'в книге', 'phrase');
-  expect(narrowed?.phraseMatches.map(({ text }) => text)).toEqual(['в книге', 'и в книге', 'в книге его']);
+  expect(narrowed?.phraseMatches.map(({ text }) => text)).toEqual([
+    'в книге',
+    'и в книге',
+    'в книге ёлка',
+    'в книге язык',
+  ]);
 });
 
 test.each([

@@ -1,3 +1,5 @@
+import { removeRussianAccents } from '@/contracts';
+import { compareTexts } from '../compareTexts';
 import type { DictionaryPhraseMatch, DictionarySearchResponse } from '../dictionaryRecords';
 import type { DictionarySearchMode } from '../dictionaryApi';
 import { classifyDictionarySearchIntent, dictionarySearchModeForIntent } from './dictionarySearchIntent';
@@ -48,6 +50,8 @@ function narrowPhraseMatches({ phraseMatches }: DictionarySearchResponse, wanted
     if (matchedBy === 'text') return 1;
     return matchedBy === 'contains' ? 2 : 3;
   };
+  // As a Russian dictionary sorts them.
+  const foldWords = (text: string) => normalizeRussianQuery(removeRussianAccents(text));
   return phraseMatches
     .filter(({ normalizedText }) => normalizeRussianQuery(normalizedText).includes(wanted))
     .sort(
@@ -55,7 +59,7 @@ function narrowPhraseMatches({ phraseMatches }: DictionarySearchResponse, wanted
         rank(a) - rank(b) ||
         (b.similarity ?? 0) - (a.similarity ?? 0) ||
         a.normalizedText.length - b.normalizedText.length ||
-        a.text.localeCompare(b.text, 'ru') ||
-        a.phraseStableKey.localeCompare(b.phraseStableKey, 'ru'),
+        compareTexts(foldWords(a.text), foldWords(b.text)) ||
+        compareTexts(a.phraseStableKey, b.phraseStableKey),
     );
 }

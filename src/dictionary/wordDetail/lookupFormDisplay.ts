@@ -36,5 +36,5 @@ function foldSurface(text: string): string {
     .trim()
     .normalize('NFD')
     .replace(/[\u0300-\u036F]/g, '')
-    .toLocaleLowerCase('ru');
+    .toLowerCase();
 }

@@ -1,8 +1,10 @@
-/** 2024/03/07, in the phone's own calendar; nothing for what is no date. */
+import { formatCalendarDay } from '@/ui/formatCalendarDay';
+
+/** 2024/03/07; nothing for what is no date. */
 export function formatArticleDate(value: string): string {
   const date = new Date(value);
   if (Number.isNaN(date.getTime())) return '';
-  return date.toLocaleDateString('zh-CN', { year: 'numeric', month: '2-digit', day: '2-digit' });
+  return formatCalendarDay(date, '/');
 }
 
 /** "收藏于 2024/03/07". */

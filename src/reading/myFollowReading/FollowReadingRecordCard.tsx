@@ -2,6 +2,8 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { StyleSheet, Text, View } from 'react-native';
 import type { FollowReadingHistoryRecord } from '@/storage/followReadingHistory';
 import { colors, spacing, typography } from '@/ui/designTokens';
+import { formatCalendarDay } from '@/ui/formatCalendarDay';
+import { formatClockTime } from '@/ui/formatClockTime';
 import { IconButton } from '@/ui/IconButton';
 import { cardFrame } from '@/ui/pageStyles';
 import { PlayButton } from '../followReading/PlayButton';
@@ -57,13 +59,7 @@ export function FollowReadingRecordCard({ record, playback, onDelete }: FollowRe
 function formatRecordingTime(createdAt: string): string {
   const date = new Date(createdAt);
   if (Number.isNaN(date.getTime())) return '录制时间未知';
-  return date.toLocaleString('zh-CN', {
-    year: 'numeric',
-    month: '2-digit',
-    day: '2-digit',
-    hour: '2-digit',
-    minute: '2-digit',
-  });
+  return `${formatCalendarDay(date, '/')} ${formatClockTime(date)}`;
 }
 
 const styles = StyleSheet.create({

@@ -24,7 +24,7 @@ export type DictationLetterTile = {
 
 /** Without stress marks and capitals. «ё» and «й» stay letters of their own. */
 export function normalizeDictationAnswer(text: string): string {
-  return toOneLine(removeRussianAccents(text)).toLocaleLowerCase('ru-RU');
+  return toOneLine(removeRussianAccents(text)).toLowerCase();
 }
 
 /** What is heard and can be typed: phrases without their blanks, dashes and commas. */
