@@ -1,7 +1,9 @@
+import type { GenericSchema } from 'valibot';
 import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
 import { isAbortError } from '@/platform/network/abort';
 import type { ServerAnswer } from '@/platform/network/serverAnswer';
-import { parseAnswer, type AnswerShape } from './answerShape';
+import { parseAnswer } from './answers';
+import { parseAnswer as parseShapedAnswer, type AnswerShape } from './answerShape';
 import { authenticatedFetch } from './authenticatedFetch';
 import {
   mobileApiFetch,
@@ -65,7 +67,7 @@ export type ApiRequest = {
  * });
  *
  * export function fetchNotices(signal?: AbortSignal) {
- *   return noticeApi.fetchJson<{ items: Notice[] }>('/notices', { signal, shape: { items: [NOTICE] } });
+ *   return noticeApi.fetchJson('/notices', { signal, schema: v.object({ items: listOf(Notice) }) });
  * }
  * ```
  *
@@ -103,17 +105,25 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
     throw new Failure(message || refusalMessage, { status: response.status, code, retryAfter });
   }
 
-  /** An answer without its shape is a failure like any other. */
+  /** An answer that doesn't fit its schema is a failure like any other. */
   async function fetchJson<Answer>(
     path: string,
-    { shape, ...request }: ApiRequest & { shape: NoInfer<AnswerShape<Answer>> },
+    {
+      schema,
+      shape,
+      ...request
+    }: ApiRequest &
+      (
+        | { schema: GenericSchema<unknown, Answer>; shape?: undefined }
+        | { shape: NoInfer<AnswerShape<Answer>>; schema?: undefined }
+      ),
   ): Promise<Answer> {
     const response = await fetchAnswer(path, request);
     const text = await response.text().catch((failure: unknown) => {
       // The connection broke in the middle of the answer.
       throw explainNoAnswer(failure, buildMobileApiUrl(path, request.query));
     });
-    const answer = parseAnswer<Answer>(text, shape);
+    const answer = schema ? parseAnswer(text, schema) : parseShapedAnswer<Answer>(text, shape);
     if (answer !== undefined) return answer;
     throw new Failure(refusalMessage, { status: response.status, code: 'invalid-answer' });
   }

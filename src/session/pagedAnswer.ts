@@ -1,18 +1,25 @@
+import * as v from 'valibot';
+import { listOf, numberOrZero, recordOrEmpty } from './answers';
 import { type AnswerShape, orEmpty } from './answerShape';
 
 /** One page of a page-numbered server list. */
 export type PagedPage<Item> = { items: Item[]; meta: PagedPageMeta };
 
-export type PagedPageMeta = {
-  /** Counted from 1. */
-  page: number;
-  pageSize: number;
-  /** Items in the whole list. */
-  total: number;
-  totalPages: number;
-};
-
 /** Without these figures, the page is the only one. */
+export type PagedPageMeta = v.InferOutput<typeof PagedPageMeta>;
+export const PagedPageMeta = v.object({
+  /** Counted from 1. */
+  page: numberOrZero,
+  pageSize: numberOrZero,
+  /** Items in the whole list. */
+  total: numberOrZero,
+  totalPages: numberOrZero,
+});
+
+export function pagedPageOf<const Schema extends v.GenericSchema>(item: Schema) {
+  return v.object({ items: listOf(item), meta: recordOrEmpty(PagedPageMeta) });
+}
+
 export const PAGE_META: AnswerShape<PagedPageMeta> = {
   page: orEmpty(0),
   pageSize: orEmpty(0),

@@ -3,10 +3,15 @@ import type { Sparing } from '../../test/sparingServer';
 import { queryClient } from '@/session/queryClient';
 
 let mockSparing: Sparing;
-jest.mock('@/session/answerShape', () => {
-  const actual = jest.requireActual('@/session/answerShape');
+jest.mock('@/session/answers', () => {
+  const actual = jest.requireActual('@/session/answers');
   const { createSparingParser } = jest.requireActual('../../test/sparingServer');
   return { ...actual, parseAnswer: createSparingParser(actual, () => mockSparing) };
+});
+jest.mock('@/session/answerShape', () => {
+  const actual = jest.requireActual('@/session/answerShape');
+  const { createSparingShapeParser } = jest.requireActual('../../test/sparingShapes');
+  return { ...actual, parseAnswer: createSparingShapeParser(actual, () => mockSparing) };
 });
 
 const BROKEN = /OUTSIDE OF TEXT|应用暂时无法继续运行|undefined|null|NaN|1970|Invalid Date/;
@@ -23,19 +28,22 @@ const pages: { name: string; parameters?: string }[] = [
   { name: 'vocab-flashcard', parameters: VILLAGE_LESSON },
 ];
 
-describe.each(['missing', 'null'] as const)('a server for which what is optional is %s', (sparing) => {
-  beforeAll(() => {
-    mockSparing = sparing;
-    queryClient.clear();
-  });
+describe.each(['missing', 'in another form'] as const)(
+  'a server for which what is optional is %s',
+  (sparing) => {
+    beforeAll(() => {
+      mockSparing = sparing;
+      queryClient.clear();
+    });
 
-  test.each(pages)('leaves /$name whole', async ({ name, parameters }) => {
-    const { texts, complaints } = await openRoute(name, parameters);
+    test.each(pages)('leaves /$name whole', async ({ name, parameters }) => {
+      const { texts, complaints } = await openRoute(name, parameters);
 
-    expect(complaints).toEqual([]);
-    expect(texts).not.toBe('');
-    expect(texts).not.toMatch(BROKEN);
-    expect(texts).not.toMatch(LOOSE_SEPARATOR);
-    expect(texts).not.toMatch(FAILURE);
-  });
-});
+      expect(complaints).toEqual([]);
+      expect(texts).not.toBe('');
+      expect(texts).not.toMatch(BROKEN);
+      expect(texts).not.toMatch(LOOSE_SEPARATOR);
+      expect(texts).not.toMatch(FAILURE);
+    });
+  },
+);

@@ -1,21 +1,33 @@
 import { Platform } from 'react-native';
+import * as v from 'valibot';
 import type { AnnouncementPlatform } from '@/contracts';
-import { orEmpty } from '@/session/answerShape';
+import { listOf, maybe, orFalse, recordOrEmpty, textOrEmpty } from '@/session/answers';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import { PAGE_META, type PagedPageMeta } from '@/session/pagedAnswer';
+import { PagedPageMeta } from '@/session/pagedAnswer';
 
-export type AnnouncementCarouselItem = { id: string; title: string; carouselImageUrl?: string };
+export type AnnouncementCarouselItem = v.InferOutput<typeof AnnouncementCarouselItem>;
+export const AnnouncementCarouselItem = v.object({
+  id: v.string(),
+  title: textOrEmpty,
+  carouselImageUrl: maybe(v.string()),
+});
 
-export type AnnouncementListItem = {
-  id: string;
-  title: string;
-  summary?: string;
-  read: boolean;
-  publishedAt: string;
-};
+export type AnnouncementListItem = v.InferOutput<typeof AnnouncementListItem>;
+export const AnnouncementListItem = v.object({
+  id: v.string(),
+  title: v.string(),
+  summary: maybe(v.string()),
+  read: orFalse,
+  publishedAt: textOrEmpty,
+});
 
-export type AnnouncementDetail = { title: string; publishedAt: string; markdownRendered: string };
+export type AnnouncementDetail = v.InferOutput<typeof AnnouncementDetail>;
+export const AnnouncementDetail = v.object({
+  title: textOrEmpty,
+  publishedAt: textOrEmpty,
+  markdownRendered: v.string(),
+});
 
 export class MobileAnnouncementApiError extends MobileApiError {}
 
@@ -40,7 +52,7 @@ export function fetchAnnouncementCarousel(
     query: filters,
     accessToken,
     signal,
-    shape: { items: [{ id: '', title: orEmpty('') }] },
+    schema: v.object({ items: listOf(AnnouncementCarouselItem) }),
   });
 }
 
@@ -53,10 +65,7 @@ export function fetchAnnouncements(
     query: filters,
     accessToken,
     signal,
-    shape: {
-      items: [{ id: '', title: '', read: orEmpty(false), publishedAt: orEmpty('') }],
-      pagination: orEmpty(PAGE_META),
-    },
+    schema: v.object({ items: listOf(AnnouncementListItem), pagination: recordOrEmpty(PagedPageMeta) }),
   });
 }
 
@@ -72,7 +81,7 @@ export function fetchAnnouncementDetail(
     query: { platform },
     accessToken,
     signal,
-    shape: { announcement: { title: orEmpty(''), publishedAt: orEmpty(''), markdownRendered: '' } },
+    schema: v.object({ announcement: AnnouncementDetail }),
   });
 }
 
@@ -85,6 +94,6 @@ export function fetchAnnouncementUnreadStatus(
     query: { platform },
     accessToken,
     signal,
-    shape: { hasUnread: orEmpty(false) },
+    schema: v.object({ hasUnread: orFalse }),
   });
 }
