@@ -62,6 +62,8 @@ module.exports = [
     rules: {
       // The compiler knows what a module exports.
       'import/namespace': 'off',
+      // And it refuses what is declared twice. A schema and its type share one name.
+      '@typescript-eslint/no-redeclare': 'off',
       'import/no-restricted-paths': [
         'error',
         {
