@@ -4,7 +4,8 @@ import { useRecordingMetering } from '@/audio/useRecordingMetering';
 import type { PlatformAudioRecorder } from '@/platform/sound/audioRecorder';
 import { NoticeBanner, RecordingOverlay } from './CallOverlays';
 import { ControlCapsule } from './ControlCapsule';
-import type { Conversation, ConversationState } from './createConversation';
+import type { ConversationState } from './conversation/conversationState';
+import type { Conversation } from './conversation/createConversation';
 
 type CallControlsProps = {
   conversation: Conversation;

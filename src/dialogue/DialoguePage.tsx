@@ -18,7 +18,7 @@ import { pageStyles } from '@/ui/pageStyles';
 import { TOP_BAR_ROW_HEIGHT, TopBar } from '@/ui/TopBar';
 import { CallControls } from './CallControls';
 import { QueueOverlay } from './CallOverlays';
-import { createConversation, type Conversation } from './createConversation';
+import { createConversation, type Conversation } from './conversation/createConversation';
 import { DialogueBubble } from './DialogueBubble';
 import { findScenarioOption, scenarioOptionsFromConfig } from './dialogueConfig';
 import { createInitialDialogueMessages, restoreDialogueMessages } from './dialogueMessages';

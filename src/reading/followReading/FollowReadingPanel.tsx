@@ -7,6 +7,7 @@ import { RecordingListeningPrompt } from '@/audio/RecordingListeningPrompt';
 import { RecordingMicButton } from '@/audio/RecordingMicButton';
 import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
 import { useRecordingMetering } from '@/audio/useRecordingMetering';
+import { createVoiceRecorder } from '@/audio/createVoiceRecorder';
 import { VOICE_FILE_RECORDING_OPTIONS } from '@/audio/voiceRecordingFile';
 import { usePlatformAudioRecorder, type PlatformAudioRecorder } from '@/platform/sound/audioRecorder';
 import { useAsker } from '@/session/asker';
@@ -87,6 +88,7 @@ export function FollowReadingPanel({
     playlistEnabled: false,
   });
   const recorder = usePlatformAudioRecorder(VOICE_FILE_RECORDING_OPTIONS);
+  const [microphone] = useState(() => createVoiceRecorder(recorder));
 
   // The prompt must not hide the sentence that is being read.
   const [panelHeight, setPanelHeight] = useState(0);
@@ -170,7 +172,7 @@ export function FollowReadingPanel({
         disabled={isBusy || !isFollowReadable(activeTarget) || config.data?.enabled !== true}
         onPressIn={() =>
           void session.press({
-            recorder,
+            microphone,
             learner,
             target: activeTarget,
             maxRecordingMs,

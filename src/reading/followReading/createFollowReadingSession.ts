@@ -1,16 +1,8 @@
+import { MicrophonePermissionError, type VoiceRecorder } from '@/audio/createVoiceRecorder';
 import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
-import { readStableVoiceRecordingFile, VOICE_FILE_RECORDING_OPTIONS } from '@/audio/voiceRecordingFile';
-import {
-  requestPlatformRecordingPermissionsAsync,
-  type PlatformAudioRecorder,
-} from '@/platform/sound/audioRecorder';
-import {
-  configurePlatformAudioForPlaybackAsync,
-  configurePlatformAudioForRecordingAsync,
-} from '@/platform/sound/audioSession';
+import { readStableVoiceRecordingFile } from '@/audio/voiceRecordingFile';
 import { base64ByteLength } from '@/platform/files/base64ByteLength';
 import { deleteFile } from '@/platform/files/fileStore';
-import { createSerialQueue } from '@/platform/serialQueue';
 import type { SignedInLearner } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import {
@@ -38,12 +30,14 @@ const ASSESSMENT_READS = 24;
 const ASSESSMENT_INTERVAL_MS = 1_500;
 /** A WAV file that holds nothing but its header. */
 const EMPTY_WAV_BYTES = 44;
+const NO_PERMISSION = '需要麦克风权限才能进行跟读评估。';
+const NOT_ENDED = '录音结束失败，请重试。';
 const NOTHING_HEARD = '没有采集到录音，请确认麦克风可用。';
 
 export type FollowReadingSession = ReturnType<typeof createFollowReadingSession>;
 
 type Press = {
-  recorder: PlatformAudioRecorder;
+  microphone: VoiceRecorder;
   learner: SignedInLearner | null;
   target: FollowReadingTarget | null;
   maxRecordingMs: number;
@@ -61,62 +55,27 @@ export function createFollowReadingSession() {
   };
   const isCurrent = (operation: number) => operation === state.operation;
 
-  // The recorder's steps take their time, and must not overlap when the learner is quicker.
-  const enqueue = createSerialQueue();
-  let openRecorder: PlatformAudioRecorder | null = null;
-  let recordingUri: string | null = null;
-
-  const closeMicrophone = async () => {
-    const recorder = openRecorder;
-    if (!recorder) return;
-    openRecorder = null;
-    try {
-      await recorder.stop();
-      recordingUri = recorder.uri;
-    } finally {
-      await configurePlatformAudioForPlaybackAsync();
-    }
-  };
+  /** Ends the present recording, however often it is asked, and gives its file. */
+  let endRecording: () => Promise<string | null> = noRecording;
   /** The history keeps a copy of its own. */
   const discardRecording = async () => {
-    const uri = recordingUri;
-    recordingUri = null;
+    const ended = endRecording();
+    endRecording = noRecording;
+    const uri = await ended;
     if (uri) await deleteFile(uri);
   };
-  const reset = () =>
-    void enqueue(async () => {
-      await closeMicrophone();
-      await discardRecording();
-    }).catch(() => {}); // Nobody is left to tell.
+  const reset = () => void discardRecording().catch(() => {}); // Nobody is left to tell.
 
-  const startRecording = async (operation: number, { recorder, silence }: Press) => {
-    const isWanted = () => isCurrent(operation) && !state.isReleased;
-    const steps = [
-      silence,
-      discardRecording,
-      configurePlatformAudioForRecordingAsync,
-      async () => {
-        openRecorder = recorder;
-        await recorder.prepareToRecordAsync(VOICE_FILE_RECORDING_OPTIONS);
-      },
-    ];
+  const startRecording = async (operation: number, { microphone, silence }: Press) => {
     try {
-      if (!isCurrent(operation)) return;
-      const { granted } = await requestPlatformRecordingPermissionsAsync();
-      if (!granted) throw new Error('需要麦克风权限才能进行跟读评估。');
-      for (const step of steps) if (isWanted()) await step();
-      if (isWanted()) {
-        recorder.record();
-        send({ type: 'recordingStarted', operation, nowMs: Date.now() });
-        followTime(operation);
-        return;
-      }
-      await closeMicrophone();
-      send({ type: 'calledOff', operation });
+      const isOpen = await microphone.start(silence, () => isCurrent(operation) && !state.isReleased);
+      if (!isOpen) return send({ type: 'calledOff', operation });
+      endRecording = endOnce(microphone);
+      send({ type: 'recordingStarted', operation, nowMs: Date.now() });
+      followTime(operation);
     } catch (failure) {
-      await closeMicrophone().catch(() => {});
-      const errorText = formatFollowReadingError(failure, '录音启动失败，请重试。');
-      send({ type: 'failed', operation, errorText });
+      const isRefused = failure instanceof MicrophonePermissionError;
+      failWith(operation, isRefused ? new Error(NO_PERMISSION) : failure, '录音启动失败，请重试。');
     }
   };
 
@@ -126,22 +85,19 @@ export function createFollowReadingSession() {
       const isRecording = isCurrent(operation) && state.status === 'recording';
       if (isRecording && !hasReachedRecordingLimit(state)) return;
       clearInterval(timer);
-      if (isRecording) finishRecording().catch((failure) => failWith(operation, failure, ''));
+      if (isRecording) endRecording().catch((failure: unknown) => failWith(operation, failure, NOT_ENDED));
     }, COUNTDOWN_INTERVAL_MS);
   };
-
-  const finishRecording = () =>
-    enqueue(closeMicrophone).catch((failure: unknown) => {
-      throw new Error(formatFollowReadingError(failure, '录音结束失败，请重试。'));
-    });
 
   const failWith = (operation: number, failure: unknown, fallback: string) =>
     send({ type: 'failed', operation, errorText: formatFollowReadingError(failure, fallback) });
 
   const submitRecording = async (operation: number, attempt: FollowReadingAttempt, durationMs: number) => {
-    await finishRecording();
+    const uri = await endRecording().catch((failure: unknown) => {
+      throw new Error(formatFollowReadingError(failure, NOT_ENDED));
+    });
     if (durationMs < SHORTEST_RECORDING_MS) throw new Error('录音太短，请完整跟读当前句子。');
-    const recording = await readRecording(recordingUri);
+    const recording = await readRecording(uri);
     if (!isCurrent(operation)) return;
     send({ type: 'recordingRead', operation, uri: recording.uri });
     if (!isUsableFollowReadingRecording(recording)) throw new Error(NOTHING_HEARD);
@@ -205,7 +161,9 @@ export function createFollowReadingSession() {
       const requestId = target ? createFollowReadingRequestId(target.targetId, target.segmentIndex) : '';
       send({ type: 'pressed', learner, target, maxRecordingMs, requestId });
       const { operation } = state;
-      if (operation !== before) await enqueue(() => startRecording(operation, press));
+      if (operation === before) return;
+      reset();
+      await startRecording(operation, press);
     },
 
     release: async (learner: SignedInLearner | null) => {
@@ -239,6 +197,14 @@ export function createFollowReadingSession() {
       reset();
     },
   };
+}
+
+const noRecording = async () => null;
+
+/** The finger and the time limit may both end a recording. */
+function endOnce(microphone: VoiceRecorder): () => Promise<string | null> {
+  let ended: Promise<string | null> | undefined;
+  return () => (ended ??= microphone.finish().then(({ uri }) => uri));
 }
 
 async function readRecording(uri: string | null) {

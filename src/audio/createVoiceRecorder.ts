@@ -1,5 +1,3 @@
-import type { AudioRecordingLifecycleCoordinator } from '@/audio/audioRecordingLifecycle';
-import { VOICE_FILE_RECORDING_OPTIONS } from '@/audio/voiceRecordingFile';
 import {
   requestPlatformRecordingPermissionsAsync,
   type PlatformAudioRecorder,
@@ -8,10 +6,13 @@ import {
   configurePlatformAudioForPlaybackAsync,
   configurePlatformAudioForRecordingAsync,
 } from '@/platform/sound/audioSession';
+import { createAudioRecordingLifecycleCoordinator } from './audioRecordingLifecycle';
+import { VOICE_FILE_RECORDING_OPTIONS } from './voiceRecordingFile';
 
 /** Some devices say that they record, and don't. */
 const VERIFY_DELAY_MS = 60;
-const NOT_RECORDING = 'SCENARIO_DIALOGUE_RECORDER_NOT_RECORDING';
+const NOT_RECORDING = 'RECORDER_NOT_RECORDING';
+const CALLED_OFF = new Error('RECORDING_CALLED_OFF');
 /** What devices say of a recorder that was left in the wrong state: a second attempt helps. */
 const WORTH_A_RETRY = [
   'AudioRecorderAlreadyPreparedException',
@@ -23,23 +24,21 @@ const WORTH_A_RETRY = [
   NOT_RECORDING,
 ].map((text) => text.toLowerCase());
 
-export function shouldRetryScenarioDialogueRecorderStartup(failure: unknown): boolean {
-  const text = (
-    failure instanceof Error ? `${failure.name} ${failure.message}` : String(failure)
-  ).toLowerCase();
-  return WORTH_A_RETRY.some((part) => text.includes(part));
-}
-
 export class MicrophonePermissionError extends Error {
   constructor() {
-    super('SCENARIO_DIALOGUE_MIC_PERMISSION_DENIED');
+    super('MICROPHONE_PERMISSION_DENIED');
   }
 }
 
-/** The microphone of a conversation: never open while something plays, nor after it was given up. */
-export function createTurnRecorder(
+export type VoiceRecorder = ReturnType<typeof createVoiceRecorder>;
+
+/**
+ * A microphone that is held while the learner speaks: never open while something plays, nor after it was given up.
+ * Whoever plays sound beside it shares its `lifecycle`.
+ */
+export function createVoiceRecorder(
   recorder: PlatformAudioRecorder,
-  lifecycle: AudioRecordingLifecycleCoordinator,
+  lifecycle = createAudioRecordingLifecycleCoordinator(),
 ) {
   let isGranted = false;
   let isOpen = false;
@@ -66,13 +65,22 @@ export function createTurnRecorder(
     await new Promise((resolve) => setTimeout(resolve, VERIFY_DELAY_MS));
     if (isWanted() && !recorder.getStatus().isRecording) throw new Error(NOT_RECORDING);
   };
+  /** A new press prepares the device itself. */
+  const giveUp = () =>
+    lifecycle.runPlayback(
+      () => true,
+      async () => {
+        await close().catch(() => {});
+        await configurePlatformAudioForPlaybackAsync();
+      },
+    );
 
   return {
     /** So that the question doesn't come up while the learner already speaks. */
     askPermissionEarly: () => lifecycle.runPrewarm(askPermission).catch(() => {}),
 
-    /** Fails when the device refuses, or when the recording is no longer wanted once it could begin. */
-    start: async (silence: () => Promise<unknown>, isWanted: () => boolean) => {
+    /** Answers whether it records: not if that isn't wanted any more once it could begin. Fails when the device refuses. */
+    start: async (silence: () => Promise<unknown>, isWanted: () => boolean): Promise<boolean> => {
       try {
         await lifecycle.startRecording({
           stopPlayback: async () => {
@@ -82,25 +90,18 @@ export function createTurnRecorder(
           },
           configureRecording: prepareDevice,
           startRecorder: async () => {
-            try {
-              await record(isWanted);
-            } catch (failure) {
-              if (!shouldRetryScenarioDialogueRecorderStartup(failure)) throw failure;
+            await record(isWanted).catch(async (failure: unknown) => {
+              if (!isWorthRetry(failure)) throw failure;
               await prepareDevice();
               await record(isWanted);
-            }
-            if (!isWanted()) throw new Error('SCENARIO_DIALOGUE_RECORDING_CALLED_OFF');
+            });
+            if (!isWanted()) throw CALLED_OFF;
           },
         });
+        return true;
       } catch (failure) {
-        // A new press prepares the device itself.
-        await lifecycle.runPlayback(
-          () => true,
-          async () => {
-            await close().catch(() => {});
-            await configurePlatformAudioForPlaybackAsync();
-          },
-        );
+        await giveUp();
+        if (failure === CALLED_OFF) return false;
         throw failure;
       }
     },
@@ -115,4 +116,11 @@ export function createTurnRecorder(
       return { uri: recorder.uri, durationMs: durationMillis };
     },
   };
+}
+
+function isWorthRetry(failure: unknown): boolean {
+  const text = (
+    failure instanceof Error ? `${failure.name} ${failure.message}` : String(failure)
+  ).toLowerCase();
+  return WORTH_A_RETRY.some((part) => text.includes(part));
 }
