@@ -1,12 +1,12 @@
-import { type AnswerShape, inPlace, optional, orEmpty } from '@/session/answerShape';
+import * as v from 'valibot';
+import { maybe } from '@/session/answers';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pageOf } from '@/session/pagedAnswer';
-import type {
+import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import {
   BeginnerAlphabetLetter,
   BeginnerDialogue,
   BeginnerDialogueDetail,
   BeginnerPhonicsItem,
-  BeginnerUtterance,
   BeginnerUtteranceFavorite,
   BeginnerVillageRelease,
   BeginnerVocabularyTopic,
@@ -29,40 +29,17 @@ export type BeginnerVillageSections = {
 };
 export type BeginnerVillageSection = keyof BeginnerVillageSections;
 
-/** `releaseId` names the release that the page belongs to. */
-export type BeginnerVillagePage<Item> = PagedPage<Item> & { releaseId?: string };
+const ITEMS: {
+  [Section in BeginnerVillageSection]: v.GenericSchema<unknown, BeginnerVillageSections[Section]>;
+} = {
+  alphabet: BeginnerAlphabetLetter,
+  phonics: BeginnerPhonicsItem,
+  'vocabulary-topics': BeginnerVocabularyTopic,
+  dialogues: BeginnerDialogue,
+};
 
-const ITEMS: { [Section in BeginnerVillageSection]: AnswerShape<BeginnerVillageSections[Section]> } = {
-  alphabet: {
-    id: '',
-    sortOrder: 0,
-    displayText: '',
-    category: orEmpty(''),
-    pronunciationGuide: orEmpty(''),
-    exampleText: orEmpty(''),
-    exampleTranslation: orEmpty(''),
-  },
-  phonics: {
-    id: '',
-    letterText: orEmpty(''),
-    phoneticText: orEmpty(''),
-    consonantVowelUnits: inPlace(''),
-    vowelConsonantUnits: inPlace(''),
-    contrastUnits: inPlace(''),
-    exampleWords: inPlace(''),
-    audio: orEmpty({}),
-  },
-  'vocabulary-topics': { id: '', name: '', itemCount: orEmpty(0) },
-  dialogues: { id: '', topic: '' },
-};
-const UTTERANCE: AnswerShape<BeginnerUtterance> = {
-  id: '',
-  role: orEmpty(''),
-  russianText: '',
-  chineseText: orEmpty(''),
-  sortOrder: orEmpty(0),
-  sourceHash: orEmpty(''),
-};
+/** The release that an answer belongs to. */
+const answeredRelease = { releaseId: maybe(v.string()) };
 
 /** What every page of the village reads first: the release that is published now, and its letters. */
 export type BeginnerVillageBundle = {
@@ -77,10 +54,10 @@ export async function fetchBeginnerVillageBundle(
   accessToken: string,
   signal?: AbortSignal,
 ): Promise<BeginnerVillageBundle> {
-  const { release } = await fetchJson<{ release?: BeginnerVillageRelease }>('/beginner-village/release', {
+  const { release } = await fetchJson('/beginner-village/release', {
     accessToken,
     signal,
-    shape: { release: optional({ id: '' }) },
+    schema: v.object({ release: maybe(BeginnerVillageRelease) }),
   });
   if (!release) {
     throw new MobileBeginnerVillageApiError('新手村内容正在准备中，请稍后再来。', {
@@ -100,16 +77,13 @@ export async function fetchBeginnerVillagePage<Section extends BeginnerVillageSe
   releaseId: string,
   section: Section,
   { page, pageSize, keyword = '', signal }: PageRequest & { keyword?: string },
-): Promise<BeginnerVillagePage<BeginnerVillageSections[Section]>> {
-  const answer = await fetchJson<BeginnerVillagePage<BeginnerVillageSections[Section]>>(
-    `${getReleasePath(releaseId)}/${section}`,
-    {
-      accessToken,
-      query: { page, pageSize, keyword: keyword.trim() || undefined },
-      signal,
-      shape: pageOf(ITEMS[section]),
-    },
-  );
+): Promise<PagedPage<BeginnerVillageSections[Section]>> {
+  const answer = await fetchJson(`${getReleasePath(releaseId)}/${section}`, {
+    accessToken,
+    query: { page, pageSize, keyword: keyword.trim() || undefined },
+    signal,
+    schema: v.object({ ...pagedPageOf(ITEMS[section]).entries, ...answeredRelease }),
+  });
   assertRelease(answer, releaseId);
   return answer;
 }
@@ -120,10 +94,11 @@ export async function fetchBeginnerVillageDialogue(
   dialogueId: string,
   signal?: AbortSignal,
 ): Promise<BeginnerDialogueDetail> {
-  const answer = await fetchJson<{ releaseId?: string; dialogue: BeginnerDialogueDetail }>(
-    `${getReleasePath(releaseId)}/dialogues/${encodeURIComponent(dialogueId)}`,
-    { accessToken, signal, shape: { dialogue: { id: '', topic: orEmpty(''), utterances: [UTTERANCE] } } },
-  );
+  const answer = await fetchJson(`${getReleasePath(releaseId)}/dialogues/${encodeURIComponent(dialogueId)}`, {
+    accessToken,
+    signal,
+    schema: v.object({ ...answeredRelease, dialogue: BeginnerDialogueDetail }),
+  });
   assertRelease(answer, releaseId);
   return answer.dialogue;
 }
@@ -152,7 +127,7 @@ export function fetchBeginnerSentenceFavorites(
     accessToken,
     query: { page, pageSize, targetIds: targetIds.join(',') || undefined },
     signal,
-    shape: pageOf<BeginnerUtteranceFavorite>({ utteranceId: '', utterance: optional(UTTERANCE) }),
+    schema: pagedPageOf(BeginnerUtteranceFavorite),
   });
 }
 

@@ -1,60 +1,80 @@
-/** Everything that the village teaches is published at once, as a release. */
-export type BeginnerVillageRelease = { id: string };
+import * as v from 'valibot';
+import { listOf, maybe, numberOrZero, textOrEmpty, textsByName, textsInPlace } from '@/session/answers';
 
-export type BeginnerAlphabetLetter = {
-  id: string;
-  sortOrder: number;
-  uppercaseText?: string;
-  lowercaseText?: string;
+/** Everything that the village teaches is published at once, as a release. */
+export type BeginnerVillageRelease = v.InferOutput<typeof BeginnerVillageRelease>;
+export const BeginnerVillageRelease = v.object({ id: v.string() });
+
+export type BeginnerAlphabetLetter = v.InferOutput<typeof BeginnerAlphabetLetter>;
+export const BeginnerAlphabetLetter = v.object({
+  id: v.string(),
+  sortOrder: v.number(),
+  uppercaseText: maybe(v.string()),
+  lowercaseText: maybe(v.string()),
   /** The letter in large type. */
-  displayText: string;
+  displayText: v.string(),
   /** "元音字母", "辅音字母" … */
-  category: string;
-  pronunciationGuide: string;
-  exampleText: string;
-  exampleTranslation: string;
-  exampleAudioUrl?: string;
-};
+  category: textOrEmpty,
+  pronunciationGuide: textOrEmpty,
+  exampleText: textOrEmpty,
+  exampleTranslation: textOrEmpty,
+  exampleAudioUrl: maybe(v.string()),
+});
 
 /** One row of the reading table. An empty text leaves a gap. */
-export type BeginnerPhonicsItem = {
-  id: string;
-  letterText: string;
-  phoneticText: string;
-  consonantVowelUnits: string[];
-  vowelConsonantUnits: string[];
-  contrastUnits: string[];
-  exampleWords: string[];
+export type BeginnerPhonicsItem = v.InferOutput<typeof BeginnerPhonicsItem>;
+export const BeginnerPhonicsItem = v.object({
+  id: v.string(),
+  letterText: textOrEmpty,
+  phoneticText: textOrEmpty,
+  consonantVowelUnits: textsInPlace,
+  vowelConsonantUnits: textsInPlace,
+  contrastUnits: textsInPlace,
+  exampleWords: textsInPlace,
   /** By column and place: "contrast:2" is the recording of the third contrast. */
-  audio: Record<string, string | undefined>;
-};
+  audio: textsByName,
+});
 
-export type BeginnerVocabularyTopic = {
-  id: string;
-  name: string;
-  itemCount: number;
-  learnedCount?: number;
-};
+export type BeginnerVocabularyTopic = v.InferOutput<typeof BeginnerVocabularyTopic>;
+export const BeginnerVocabularyTopic = v.object({
+  id: v.string(),
+  name: v.string(),
+  itemCount: numberOrZero,
+  learnedCount: maybe(v.number()),
+});
 
-export type BeginnerDialogue = { id: string; sortOrder?: number; topic: string; utteranceCount?: number };
+export type BeginnerDialogue = v.InferOutput<typeof BeginnerDialogue>;
+export const BeginnerDialogue = v.object({
+  id: v.string(),
+  sortOrder: maybe(v.number()),
+  topic: v.string(),
+  utteranceCount: maybe(v.number()),
+});
 
-export type BeginnerUtterance = {
-  id: string;
+export type BeginnerUtterance = v.InferOutput<typeof BeginnerUtterance>;
+export const BeginnerUtterance = v.object({
+  id: v.string(),
   /** Who speaks. */
-  role: string;
+  role: textOrEmpty,
   /** With stress marks. */
-  russianText: string;
-  chineseText: string;
-  audioUrl?: string;
-  sortOrder: number;
-  sourceHash: string;
-};
+  russianText: v.string(),
+  chineseText: textOrEmpty,
+  audioUrl: maybe(v.string()),
+  sortOrder: numberOrZero,
+  sourceHash: textOrEmpty,
+});
 
-export type BeginnerDialogueDetail = BeginnerDialogue & { utterances: BeginnerUtterance[] };
+export type BeginnerDialogueDetail = v.InferOutput<typeof BeginnerDialogueDetail>;
+export const BeginnerDialogueDetail = v.object({
+  ...BeginnerDialogue.entries,
+  topic: textOrEmpty,
+  utterances: listOf(BeginnerUtterance),
+});
 
-export type BeginnerUtteranceFavorite = {
-  utteranceId: string;
+export type BeginnerUtteranceFavorite = v.InferOutput<typeof BeginnerUtteranceFavorite>;
+export const BeginnerUtteranceFavorite = v.object({
+  utteranceId: v.string(),
   /** Absent once a later release has left the sentence out. */
-  utterance?: BeginnerUtterance;
-  topic?: string;
-};
+  utterance: maybe(BeginnerUtterance),
+  topic: maybe(v.string()),
+});

@@ -20,7 +20,7 @@ const Tea = v.object({
   price: maybe(v.number()),
   maker: maybe(v.object({ name: v.string() })),
   timetable: textsInPlace,
-  labels: v.fallback(textsByName, {}),
+  labels: textsByName,
   stock: recordOrEmpty(v.object({ cups: numberOrZero })),
 });
 const Menu = v.object({ teas: listOf(Tea) });

@@ -29,17 +29,17 @@ export function maybe<const Schema extends v.GenericSchema>(schema: Schema) {
 }
 
 /** Entries that can't be read are left out. A list of which nothing can be read is not an empty one. */
-export function listOf<const Schema extends v.GenericSchema>(item: Schema) {
-  const isRead = (entry?: v.InferOutput<Schema>): entry is v.InferOutput<Schema> => entry !== undefined;
+export function listOf<Item>(item: v.GenericSchema<unknown, Item>) {
+  const isRead = (entry?: Item): entry is Item => entry !== undefined;
   return v.pipe(
     v.array(maybe(item)),
     v.check((entries) => entries.length === 0 || entries.some(isRead)),
-    v.transform((entries): v.InferOutput<Schema>[] => entries.filter(isRead)),
+    v.transform((entries): Item[] => entries.filter(isRead)),
   );
 }
 
 /** Another list each time: answers may be changed. */
-export function listOrEmpty<const Schema extends v.GenericSchema>(item: Schema) {
+export function listOrEmpty<Item>(item: v.GenericSchema<unknown, Item>) {
   return v.fallback(listOf(item), () => []);
 }
 
@@ -47,15 +47,15 @@ export function listOrEmpty<const Schema extends v.GenericSchema>(item: Schema) 
 export const textsInPlace = v.fallback(v.array(textOrEmpty), () => []);
 
 /** Texts under names that only the server knows. */
-export const textsByName = v.pipe(
-  v.record(v.string(), maybe(v.string())),
-  v.transform(
-    (texts) =>
-      Object.fromEntries(Object.entries(texts).filter(([, text]) => text !== undefined)) as Record<
-        string,
-        string
-      >,
+export const textsByName = v.fallback(
+  v.pipe(
+    v.record(v.string(), v.unknown()),
+    v.transform((texts) =>
+      Object.entries(texts).filter((entry): entry is [string, string] => v.is(v.string(), entry[1])),
+    ),
+    v.transform((entries): Record<string, string> => Object.fromEntries(entries)),
   ),
+  () => ({}),
 );
 
 /** For a record of which every part has a substitute. */

@@ -16,7 +16,7 @@ export const PagedPageMeta = v.object({
   totalPages: numberOrZero,
 });
 
-export function pagedPageOf<const Schema extends v.GenericSchema>(item: Schema) {
+export function pagedPageOf<Item>(item: v.GenericSchema<unknown, Item>) {
   return v.object({ items: listOf(item), meta: recordOrEmpty(PagedPageMeta) });
 }
 
