@@ -73,7 +73,7 @@ test('what is heard while the server is away is saved once it is back', async ({
   const { learner } = await openRadio(page, server, { groupSize: 5, soundMs: 50 });
   const offer = page.getByRole('dialog', { name: '当前课已完成' });
   await play(page).click();
-  const isWell = server.force({ path: '/health' }, { kind: 'answer', status: 500 });
+  const isWell = server.force({ path: /^\/(health|app-version)/ }, { kind: 'answer', status: 500 });
   await page.clock.fastForward(15_000);
   await expect(page.getByText('本范围已完成，可从当前词开始回听。')).toBeVisible();
   await page.clock.fastForward(3_000);

@@ -10,7 +10,7 @@ test('while the server is ill, questions to it wait without complaint; then they
   server,
 }) => {
   await page.clock.install();
-  const isWell = server.force({ path: '/health' }, { kind: 'answer', status: 500 });
+  const isWell = server.force({ path: /./ }, { kind: 'answer', status: 500 });
   await startAndAgree(page, '/announcements');
   for (const probes of [2, 3]) {
     await page.clock.fastForward(15_000);
@@ -24,6 +24,23 @@ test('while the server is ill, questions to it wait without complaint; then they
   await page.clock.fastForward(15_000);
   await expect(page.getByText('没有网，也能查词')).toBeVisible();
 });
+
+for (const kind of ['drop', 'hang'] as const) {
+  test(`a page waits for its own answer, not for a health probe that meets a ${kind}`, async ({
+    page,
+    server,
+  }) => {
+    await page.clock.install();
+    server.force({ path: '/health' }, { kind });
+    await startAndAgree(page, '/announcements');
+    await expect(page.getByText('没有网，也能查词')).toBeVisible();
+
+    await page.clock.fastForward(60_000);
+    await page.getByText('没有网，也能查词').click();
+    await expect(page.getByText('暂时连不上服务器')).toBeHidden();
+    await expect(page.getByRole('heading', { name: '没有网，也能查词' })).toBeVisible();
+  });
+}
 
 test('a failed question is asked once more, then one toast says why', async ({ page, server }) => {
   const body = { message: '公告栏正在刷漆。' };

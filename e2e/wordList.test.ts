@@ -161,7 +161,7 @@ test('a mark waits for a server that is away, says so, and is sent when it is ba
   await page.clock.install();
   await openLesson(page, server, 0);
   await expect(page.getByText('0/3')).toBeVisible();
-  const isWell = server.force({ path: '/health' }, { kind: 'answer', status: 500 });
+  const isWell = server.force({ path: /./ }, { kind: 'answer', status: 500 });
   const countProbes = () => server.requests.filter(({ path }) => path === '/health').length;
   const probes = countProbes();
   await page.clock.fastForward(15_000);

@@ -1,7 +1,8 @@
+import { onlineManager } from '@tanstack/react-query';
 import { Platform } from 'react-native';
 import { isSystemMaintenanceErrorResponse } from '@/contracts';
 import { fetchServerAnswer, type ServerAnswer } from '@/platform/network/serverAnswer';
-import { publishSystemMaintenanceStatus } from './eventChannels';
+import { getDetectedSystemMaintenance, publishSystemMaintenanceStatus } from './eventChannels';
 
 /** What the server says of a refusal. `message` is written for people, `code` for programs. */
 export type ApiErrorBody = { message?: string; code?: string; retryAfter?: string | number };
@@ -23,6 +24,8 @@ export async function mobileApiFetch(url: string, init: MobileApiRequestInit = {
     ...forbidCaching(init.headers),
     timeoutMs: init.timeoutMs ?? usualWaitMs,
   });
+  // Whatever became of the health probes: the server is there. During maintenance it answers questions about that alone.
+  if (answer.ok && !getDetectedSystemMaintenance()?.active) onlineManager.setOnline(true);
   if (answer.status === 503) {
     const body = await answer.json().catch(() => undefined);
     if (isSystemMaintenanceErrorResponse(body)) announceMaintenance(body.maintenance);

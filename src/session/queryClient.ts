@@ -39,7 +39,7 @@ declare module '@tanstack/react-query' {
 const STALE_AFTER_MS = 120_000;
 const HTTP_METHODS = ['DELETE', 'GET', 'HEAD', 'OPTIONS', 'PATCH', 'POST', 'PUT'];
 
-// Only the health probe and the application state tell whether to send requests. A browser calls itself online
+// Only the server's answers and the application state tell whether to send requests. A browser calls itself online
 // while the server is out of reach.
 onlineManager.setEventListener(() => undefined);
 focusManager.setEventListener(() => undefined);

@@ -1,3 +1,4 @@
+import { onlineManager } from '@tanstack/react-query';
 import {
   lockPrivacyNetworkForSession,
   unlockPrivacyNetworkForSession,
@@ -6,7 +7,11 @@ import { readAuthTokens } from '@/storage/secureRecords';
 import { answerRequests } from '../../test/answerRequests';
 import { createApiClient, MobileApiError } from './apiClient';
 import { authenticatedFetch, connectSessionStore } from './authenticatedFetch';
-import { subscribeAuthSessionExpired, subscribeSystemMaintenance } from './eventChannels';
+import {
+  publishSystemMaintenanceStatus,
+  subscribeAuthSessionExpired,
+  subscribeSystemMaintenance,
+} from './eventChannels';
 import { mobileApiFetch } from './mobileApiFetch';
 import { isAnswered, MobileAuthRequiredError } from './requestErrors';
 import { replaceStoredSession } from './storedSession';
@@ -27,6 +32,7 @@ subscribeAuthSessionExpired(showExpiry);
 subscribeSystemMaintenance(announceMaintenance);
 
 beforeEach(async () => {
+  publishSystemMaintenanceStatus({ active: false, message: null, updatedAt: null });
   jest.clearAllMocks();
   unlockPrivacyNetworkForSession();
   currentToken = 'old-token';
@@ -69,6 +75,28 @@ test.each([
     expect(await response.json()).toEqual(body);
   },
 );
+
+test.each([
+  { answer: {}, isThere: true, because: 'it has answered' },
+  { answer: { status: 500 }, isThere: false, because: 'it is ill' },
+  { answer: buildHotelPage(), isThere: false, because: 'somebody else has answered' },
+])(
+  'after an outage the server is taken to be there: $isThere, since $because',
+  async ({ answer, isThere }) => {
+    onlineManager.setOnline(false);
+    answerRequests(() => answer);
+    await mobileApiFetch('https://tea.test/menu');
+    expect(onlineManager.isOnline()).toBe(isThere);
+  },
+);
+
+test('what the server says during maintenance opens no pages', async () => {
+  publishSystemMaintenanceStatus({ active: true, message: '升级中', updatedAt: null });
+  onlineManager.setOnline(false);
+  answerRequests(() => ({}));
+  await mobileApiFetch('https://tea.test/maintenance');
+  expect(onlineManager.isOnline()).toBe(false);
+});
 
 describe('a refused token', () => {
   test.each([401, 403])('ends the session (%d)', async (status) => {
@@ -151,8 +179,7 @@ describe('a failed call throws its feature’s error', () => {
   test.each([200, 403, 404])(
     'when a page for browsers stands in for the answer, with the status %d: nobody knows of the request then',
     async (status) => {
-      const headers = { 'Content-Type': 'text/html; charset=utf-8' };
-      answerRequests(() => new Response('<h1>Welcome to our hotel</h1>', { status, headers }));
+      answerRequests(() => buildHotelPage(status));
       const call = teaApi.fetchAnswer('/tea', { method: 'POST', accessToken: 'old-token' });
       const failure = await call.catch((error) => error);
       expect(failure).toMatchObject({ status: 502, message: '茶馆请求失败。' });
@@ -210,6 +237,11 @@ test.each([
 /** As an iPhone sees an answer that breaks off or is cancelled: its text never ends. */
 function startAnswer(): Response {
   return Object.assign(new Response(), { text: () => new Promise<never>(() => {}) });
+}
+
+function buildHotelPage(status = 200): Response {
+  const headers = { 'Content-Type': 'text/html; charset=utf-8' };
+  return new Response('<h1>Welcome to our hotel</h1>', { status, headers });
 }
 
 const readAsIs = (answer: unknown) => answer;

@@ -12,11 +12,18 @@ beforeEach(() => {
 });
 
 test('what is asked for during a slow probe becomes one further probe, and none after stopping', async () => {
+  let comeBack = () => {};
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+    comeBack = () => listener('active');
+    return { remove: () => {} };
+  });
   const answers: (() => void)[] = [];
   const requests = answerRequests(() => new Promise((resolve) => answers.push(() => resolve({}))));
 
   const stop = startHealthProbes();
-  await jest.advanceTimersByTimeAsync(1.9 * HEALTH_PROBE_INTERVAL_MS);
+  comeBack();
+  comeBack();
+  await jest.advanceTimersByTimeAsync(9_000);
   expect(requests).toHaveLength(1);
   expect(onlineManager.isOnline()).toBe(false);
 
@@ -39,4 +46,16 @@ test('a probe that is never answered is given up, and the next one is sent', asy
   await jest.advanceTimersByTimeAsync(2 * HEALTH_PROBE_INTERVAL_MS);
   stop();
   expect(onlineManager.isOnline()).toBe(true);
+});
+
+test.each([
+  { trouble: 'only its health check fails', isIll: (url: string) => url.endsWith('/health'), isOnline: true },
+  { trouble: 'it answers nothing well', isIll: () => true, isOnline: false },
+])('the server is there unless it answers nothing well: $trouble', async ({ isIll, isOnline }) => {
+  onlineManager.setOnline(!isOnline);
+  answerRequests(({ url }) => ({ status: isIll(url) ? 500 : 200 }));
+  const stop = startHealthProbes();
+  await jest.advanceTimersByTimeAsync(0);
+  stop();
+  expect(onlineManager.isOnline()).toBe(isOnline);
 });

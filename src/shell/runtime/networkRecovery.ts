@@ -10,20 +10,29 @@ import {
 
 export const HEALTH_PROBE_INTERVAL_MS = 15_000;
 /** One that hangs would keep the next from being sent. */
-const HEALTH_PROBE_WAIT_MS = 30_000;
+const HEALTH_PROBE_WAIT_MS = 10_000;
 
 let isInstalled = false;
 
-/** From here on the query cache waits until the learning server has answered a health probe. */
+/** From here on the query cache waits until the learning server has answered anything. */
 export function installNetworkRecovery(): void {
   if (isInstalled) return;
   isInstalled = true;
   onlineManager.setOnline(false);
 }
 
+/** A lost probe, or a health check that is ill alone, must not close the pages of a server that answers. */
+const isServerThere = async () =>
+  (await isAnsweredWell('/health')) || (await isAnsweredWell('/app-version/status'));
+
+const isAnsweredWell = (path: string) =>
+  fetchServerAnswer(buildMobileApiUrl(path), { timeoutMs: HEALTH_PROBE_WAIT_MS }).then(
+    ({ ok }) => ok,
+    () => false,
+  );
+
 /** Asks after the server's health: now, on each return to the foreground, and regularly while there. */
 export function startHealthProbes(): () => void {
-  const healthUrl = buildMobileApiUrl('/health');
   let isStopped = false;
   let isRunning = false;
   let isWanted = false;
@@ -36,10 +45,7 @@ export function startHealthProbes(): () => void {
     // However often a probe was asked for during a slow one, a single further one follows.
     while (isWanted && !isStopped) {
       isWanted = false;
-      const isHealthy = await fetchServerAnswer(healthUrl, { timeoutMs: HEALTH_PROBE_WAIT_MS }).then(
-        (response) => response.ok,
-        () => false,
-      );
+      const isHealthy = await isServerThere();
       if (isStopped) break;
       onlineManager.setOnline(isHealthy);
       if (isHealthy) emitServerHealthy();
