@@ -63,17 +63,17 @@ describe('a server that keeps silent', () => {
   });
   afterEach(() => jest.useRealTimers());
 
-  test('is given up: after twenty seconds, or later for what takes longer', async () => {
+  test('is given up: after a minute, or later for what takes longer', async () => {
     const outcomes: string[] = [];
     const note = (name: string) => (failure: Error) => void outcomes.push(`${name}: ${failure.message}`);
     searchGrammarEngineDictionary('кот').catch(note('search'));
     getGrammarEngineAiExplanation({ wordStableKey: 'word:1' }).catch(note('explanation'));
 
-    await jest.advanceTimersByTimeAsync(19_999);
+    await jest.advanceTimersByTimeAsync(59_999);
     expect(outcomes).toEqual([]);
     await jest.advanceTimersByTimeAsync(1);
     expect(outcomes).toEqual(['search: dictionary_request_timeout']);
-    await jest.advanceTimersByTimeAsync(70_000);
+    await jest.advanceTimersByTimeAsync(30_000);
     expect(outcomes[1]).toBe('explanation: dictionary_request_timeout');
   });
 

@@ -31,6 +31,8 @@ import type {
   GrammarStructuredDetail,
 } from './dictionaryRecords';
 
+/** Rare words take the server long to find. */
+const LOOK_UP_TIMEOUT_MS = 60_000;
 const AI_EXPLANATION_TIMEOUT_MS = 90_000;
 
 /** A look-up that the server refused; or that it left unanswered too long: then with the status 0. */
@@ -248,7 +250,7 @@ async function requestDictionaryGeneration(
 /** The token is a plain header: the dictionary serves guests too, so a refusal doesn't end the session. */
 async function fetchDictionary(
   path: string,
-  { method, query, body, headers, accessToken, signal, timeoutMs }: ApiRequest,
+  { method, query, body, headers, accessToken, signal, timeoutMs = LOOK_UP_TIMEOUT_MS }: ApiRequest,
 ): Promise<ServerAnswer> {
   try {
     return await mobileApiFetch(buildMobileApiUrl(path, query), {
