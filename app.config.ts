@@ -26,7 +26,11 @@ const config: ExpoConfig = {
     supportsTablet: false,
     usesAppleSignIn: true,
     associatedDomains: wechatUniversalLink ? [`applinks:${new URL(wechatUniversalLink).host}`] : [],
-    infoPlist: { LSApplicationQueriesSchemes: ['weixin', 'weixinULAPI', 'weixinURLParamsAPI'] },
+    infoPlist: {
+      // The system's own texts, such as a menu's "拷贝", follow it.
+      CFBundleDevelopmentRegion: 'zh-Hans',
+      LSApplicationQueriesSchemes: ['weixin', 'weixinULAPI', 'weixinURLParamsAPI'],
+    },
   },
   android: {
     package: 'cn.brisvanel.app',
@@ -39,6 +43,8 @@ const config: ExpoConfig = {
     blockedPermissions: [
       'android.permission.SYSTEM_ALERT_WINDOW',
       'android.permission.VIBRATE',
+      'android.permission.USE_BIOMETRIC',
+      'android.permission.USE_FINGERPRINT',
       'android.permission.READ_EXTERNAL_STORAGE',
       'android.permission.WRITE_EXTERNAL_STORAGE',
     ],

@@ -82,7 +82,14 @@ test('nothing of a deleted account stays, and other learners keep their records'
   await saveAuthTokens({ accessToken: 'token of anna' });
   await saveDictionarySearchHistoryItem(buildDictionaryChineseSearchHistoryItem('早上'));
   queryClient.setQueryData(['vocab', 'anna'], 'words');
-  deviceFiles.set('file:///documents/Audio/recording-1.3gp', Buffer.from('a voice that nobody has kept'));
+  for (const left of [
+    'documents/Audio/1.3gp',
+    'cache/uploads/1.3gp',
+    'cache/Camera/1.jpg',
+    'cache/ImagePicker/1.jpg',
+  ]) {
+    deviceFiles.set(`file:///${left}`, Buffer.from('what nobody has kept'));
+  }
 
   expect(await clearDeletedAccountLocalData('anna')).toEqual({ pendingRetry: false });
 

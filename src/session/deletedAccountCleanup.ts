@@ -12,7 +12,7 @@ import {
   saveAccountDeletionCleanupMarker,
   saveAccountDeletionRequest,
 } from '@/storage/secureRecords';
-import { deleteVoiceFiles } from '@/storage/voiceFiles';
+import { deletePictureFiles, deleteVoiceFiles } from '@/storage/passingFiles';
 import { resetTelemetry } from '@/telemetry/telemetry';
 import { queryClient } from './queryClient';
 
@@ -32,6 +32,7 @@ export async function clearDeletedAccountLocalData(userId: string): Promise<Dele
     clearScenarioDialoguePreferences(),
     clearScenarioDialogueReplies(),
     deleteVoiceFiles(),
+    deletePictureFiles(),
   ]);
   return clearDeletedAccountResidualData(userId);
 }

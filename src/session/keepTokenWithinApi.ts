@@ -13,9 +13,13 @@ export function keepTokenWithinApi(
   return others.length > 0 ? Object.fromEntries(others) : undefined;
 }
 
+/** Known after the first address: phones take their time to parse one, and an article has hundreds. */
+let apiOrigin: string | undefined;
+
 function isWithinApi(url: string): boolean {
   try {
-    return new URL(url).origin === new URL(getMobileApiBaseUrl()).origin;
+    apiOrigin ??= new URL(getMobileApiBaseUrl()).origin;
+    return new URL(url).origin === apiOrigin;
   } catch {
     return false; // A file on the device, or no address at all.
   }

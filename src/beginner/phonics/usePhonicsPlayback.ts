@@ -27,7 +27,8 @@ export function usePhonicsPlayback(
   const prepared = usePreparedPageAudioTracks(allTracks, accessToken, planned);
   const { tracks } = prepared;
   const player = useLearningPlayer({ tracks }, onRefresh);
-  const { activeTrack, isPlaying, isLoading, errorMessage, currentTime, duration } = player;
+  // The operations stay the same, the player is another one at every tick: all rows would be drawn with it.
+  const { activeTrack, isPlaying, isLoading, errorMessage, currentTime, duration, pause } = player;
 
   const begin = useEffectEvent(({ units }: PhonicsPlaybackPlan) => {
     const trackId = units[0]!.trackId;
@@ -74,7 +75,7 @@ export function usePhonicsPlayback(
           highlightedTrackId: hasEnded ? undefined : highlightedTrackId,
         }),
       ),
-    pause: () => void player.pause(),
+    pause: () => void pause(),
   };
 }
 

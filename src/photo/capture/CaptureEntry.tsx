@@ -8,7 +8,7 @@ import { Icon } from '@/ui/Icon';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
 import { useBackAction } from './useBackAction';
 
-/** Without a message, the camera or the photo library is on its way. */
+/** Without a message, the camera or a picture is on its way. One from the cloud takes its time: there is a way back. */
 type CaptureEntryProps = PropsWithChildren<{ message: string; onBack: () => void }>;
 
 /** Stands where there is neither a preview nor a picture. Its children are the ways on. */
@@ -31,11 +31,9 @@ export function CaptureEntry({ message, onBack, children }: CaptureEntryProps) {
           <ActivityIndicator size="large" color={colors.greenQuiet} aria-label="正在打开" />
         )}
         {children}
-        {message ? (
-          <Pressable role="button" onPress={onBack} style={({ pressed }) => pressed && styles.pressed}>
-            <Text style={styles.back}>返回</Text>
-          </Pressable>
-        ) : null}
+        <Pressable role="button" onPress={onBack} style={({ pressed }) => pressed && styles.pressed}>
+          <Text style={styles.back}>返回</Text>
+        </Pressable>
       </View>
     </View>
   );

@@ -14,6 +14,7 @@ import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { cropPicture } from '@/platform/pictures/cropPicture';
+import { useBackSwipeLock } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, controlSizes, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/text/Heading';
@@ -28,6 +29,7 @@ import {
 } from './cropGeometry';
 import { CropOverlay } from './CropOverlay';
 import { ActionButton } from './DarkControls';
+import { whileHoldingPictures } from './pictureUse';
 import { useBackAction } from './useBackAction';
 
 type ImageCropEditorProps = {
@@ -49,7 +51,9 @@ export function ImageCropEditor({ image, onCancel, onComplete }: ImageCropEditor
   const imageSize = useImageSize(image, () => setErrorText('无法读取图片尺寸，请重新选择图片。'));
   const frame = area && imageSize && fitContainedImage(area, imageSize);
   const isLocked = isProcessing || !frame;
-  useBackAction(() => isProcessing || onCancel());
+  // A drag from the edge moves the frame. While the picture is cut nothing else leads out, so both ways back do.
+  useBackSwipeLock(!isProcessing);
+  useBackAction(isProcessing ? undefined : onCancel);
 
   // It changes with every move of the finger, without drawing anything anew.
   const crop = useSharedValue(NOWHERE);
@@ -67,7 +71,8 @@ export function ImageCropEditor({ image, onCancel, onComplete }: ImageCropEditor
     setIsProcessing(true);
     setErrorText('');
     try {
-      onComplete(await cropPicture(image.uri, mapCropRectToImagePixels(crop.get(), frame, imageSize)));
+      const part = mapCropRectToImagePixels(crop.get(), frame, imageSize);
+      onComplete(await whileHoldingPictures(() => cropPicture(image.uri, part)));
     } catch {
       setErrorText('图片裁切失败，请调整裁切范围后重试。');
       setIsProcessing(false);

@@ -62,8 +62,9 @@ export function PhotoImageCaptureFlow({
       if (closeAfterSubmit) onClose();
     },
   });
-  // It covers a page of which a swipe would take away what was typed, and drags a frame to crop.
-  useBackSwipeLock();
+  // It covers a page of which a swipe would take away what was typed. But a server may take minutes, with all controls
+  // off: nobody is held here until it answers. The crop editor has a lock of its own.
+  useBackSwipeLock(phase !== 'submitting' && phase !== 'cropping');
 
   /** Gives false when the learner has changed their mind. */
   const chooseImage = () =>

@@ -1,5 +1,8 @@
+import { waitFor } from '@testing-library/react-native';
 import { getPendingResultAsync, launchImageLibraryAsync } from 'expo-image-picker';
+import { deviceFiles } from '../../../test/deviceFiles';
 import { pickPicture, recoverPickedPicture } from './pickedPicture';
+import { holdPictures, whileHoldingPictures } from './pictureUse';
 
 jest.mock('expo-image-picker', () => ({
   launchImageLibraryAsync: jest.fn(),
@@ -7,6 +10,25 @@ jest.mock('expo-image-picker', () => ({
 }));
 
 const chosen = (uri: string) => ({ canceled: false, assets: [{ uri, width: 4, height: 3 }] }) as never;
+
+test('no picture stays on the phone once its page has closed and it has been sent', async () => {
+  const leave = (name: string) => deviceFiles.set(`file:///cache/${name}`, Buffer.from('picture'));
+  leave('Camera/of-the-last-run.jpg');
+  await recoverPickedPicture();
+  expect(deviceFiles.size).toBe(0);
+
+  const closePage = holdPictures();
+  leave('ImageManipulator/cropped.jpg');
+  let finishSending = () => {};
+  const sending = whileHoldingPictures(() => new Promise<void>((resolve) => (finishSending = resolve)));
+  closePage();
+  await recoverPickedPicture();
+  expect(deviceFiles.size).toBe(1);
+
+  finishSending();
+  await sending;
+  await waitFor(() => expect(deviceFiles.size).toBe(0));
+});
 
 test('a picture chosen while Android ended the application reaches the page that asked for it', async () => {
   jest.mocked(launchImageLibraryAsync).mockReturnValueOnce(new Promise(() => {}));

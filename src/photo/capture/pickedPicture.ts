@@ -7,6 +7,7 @@ import {
 import { useAppPathname } from '@/platform/router';
 import { createPreference } from '@/storage/createPreference';
 import type { CaptureSource } from './capturedImage';
+import { deleteUnusedPictures, holdPictures, whileHoldingPictures } from './pictureUse';
 
 // A phone that is short of memory ends the application while its gallery lies over it. The next start gets the chosen
 // picture, and finds here the page that asked for it.
@@ -15,32 +16,41 @@ const askingPage = createPreference<object, string>({
   parse: (path) => path,
 });
 
-let recovered: { path: string; picked: PickedImage } | undefined;
+let recovered: { path: string; picked: PickedImage; release: () => void } | undefined;
 
 /** Opens the gallery, unless a picture is left from before the last start. */
 export async function pickPicture(path: string): Promise<PickedImage> {
   if (recovered?.path === path) {
-    const { picked } = recovered;
+    const { picked, release } = recovered;
     recovered = undefined;
+    release();
     return picked;
   }
   askingPage.save({}, path).catch(() => {});
   try {
-    return await pickPlatformImageFromLibrary();
+    // A picture that comes from the cloud may arrive after its page has closed.
+    return await whileHoldingPictures(pickPlatformImageFromLibrary);
   } finally {
     askingPage.clear({}).catch(() => {});
   }
 }
 
-/** Part of every start: the page to open, if a picture has been chosen for it and was never handed over. */
+/**
+ * Part of every start: the page to open, if a picture has been chosen for it and was never handed over. All other
+ * pictures that the last run has left are deleted.
+ */
 export async function recoverPickedPicture(): Promise<string | undefined> {
   const path = await askingPage.read({});
-  if (!path) return undefined;
-  await askingPage.clear({});
-  const picked = await takePendingPlatformImage();
-  if (picked.canceled) return undefined;
-  recovered = { path, picked };
-  return path;
+  if (path) {
+    await askingPage.clear({});
+    const picked = await takePendingPlatformImage();
+    if (!picked.canceled) {
+      recovered = { path, picked, release: holdPictures() };
+      return path;
+    }
+  }
+  await deleteUnusedPictures();
+  return undefined;
 }
 
 /** Whence the page takes a picture now, if at all. It begins with one that was recovered for it. */

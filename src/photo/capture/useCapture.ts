@@ -1,7 +1,8 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 import type { CapturedImage } from './capturedImage';
+import { holdPictures, whileHoldingPictures } from './pictureUse';
 import { useCamera } from './useCamera';
 
 type CapturePhase =
@@ -26,12 +27,13 @@ export function useCapture({ texts, errorMessage, onTaken, onSubmit }: CaptureOp
   const reportClosedCamera = () => enter('entry-error', texts.closed);
   const camera = useCamera({ onFailure: reportClosedCamera });
   const submission = useSingleFlightGuard();
+  useEffect(holdPictures, []);
 
   async function takePicture() {
     if (phase !== 'camera' || !camera.isReady) return;
     enter('capturing');
     try {
-      const image = await camera.takePicture();
+      const image = await whileHoldingPictures(camera.takePicture);
       if (image) onTaken(image);
       else enter('camera');
     } catch (failure) {
@@ -67,7 +69,7 @@ export function useCapture({ texts, errorMessage, onTaken, onSubmit }: CaptureOp
     submit: (image: CapturedImage) =>
       submission.run(async () => {
         enter('submitting');
-        const reason = await onSubmit(image).then(() => '', errorMessage);
+        const reason = await whileHoldingPictures(() => onSubmit(image)).then(() => '', errorMessage);
         enter('confirming', reason);
       }),
   };

@@ -1,6 +1,7 @@
 import History from 'lucide-react-native/icons/history';
 import { useEffect, useEffectEvent, useState } from 'react';
 
+import { turnPictureUpright } from '@/platform/pictures/cropPicture';
 import { useActInFront, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
@@ -29,7 +30,7 @@ export function PhotoOcrScreen() {
       enter('confirming');
     },
     async onSubmit(image) {
-      const params = await recognizePhoto(accessToken, image);
+      const params = await recognizePhoto(accessToken, await turnPictureUpright(image));
       actInFront(() => router.replace({ pathname: '/photo-ocr-result', params }));
     },
   });

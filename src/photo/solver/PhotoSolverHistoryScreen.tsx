@@ -39,6 +39,8 @@ export function PhotoSolverHistoryScreen() {
                 source={{ uri: imageUri }}
                 accessibilityLabel="题目图片"
                 contentFit="cover"
+                // The cache's copy would outlive the record.
+                cachePolicy="none"
                 style={styles.picture}
               />
               <View style={styles.texts}>

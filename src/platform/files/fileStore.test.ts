@@ -18,9 +18,9 @@ describe('uploading base64 through a temporary file', () => {
     });
 
   test.each([
-    { asked: ' a b/c.jpg ', expected: /^file:\/\/\/cache\/[\w-]{36}-a-b-c\.jpg$/ },
-    { asked: '..', expected: /^file:\/\/\/cache\/[\w-]{36}-\.\.$/ },
-    { asked: '  ', expected: /^file:\/\/\/cache\/[\w-]{36}-upload-\d+\.bin$/ },
+    { asked: ' a b/c.jpg ', expected: /^file:\/\/\/cache\/uploads\/[\w-]{36}-a-b-c\.jpg$/ },
+    { asked: '..', expected: /^file:\/\/\/cache\/uploads\/[\w-]{36}-\.\.$/ },
+    { asked: '  ', expected: /^file:\/\/\/cache\/uploads\/[\w-]{36}-upload-\d+\.bin$/ },
   ])('"$asked" names a file inside the cache folder, gone afterwards', async ({ asked, expected }) => {
     let during: string[] = [];
     answerRequests(() => {

@@ -1,6 +1,6 @@
 // The older interface of expo-file-system: the newer one doesn't tell the status of a download.
 import * as FileSystem from 'expo-file-system/legacy';
-import { DOWNLOAD_CANCELLED_MESSAGE, type FileStore } from './fileStore.types';
+import { DOWNLOAD_CANCELLED_MESSAGE, type FileStore, UPLOADS_FOLDER } from './fileStore.types';
 import { assertPrivacyNetworkAllowed } from '../network/privacyNetwork';
 import { createRandomId } from '../randomId';
 
@@ -91,8 +91,9 @@ export const uploadBase64AsBinaryFile: FileStore['uploadBase64AsBinaryFile'] = a
   tempFileName,
 }) => {
   assertPrivacyNetworkAllowed();
-  const folder = getCacheDirectory() || getDocumentDirectory();
-  if (!folder) throw new Error('FILE_SYSTEM_CACHE_UNAVAILABLE');
+  const root = getCacheDirectory() || getDocumentDirectory();
+  if (!root) throw new Error('FILE_SYSTEM_CACHE_UNAVAILABLE');
+  const folder = root + UPLOADS_FOLDER;
 
   const name = tempFileName
     .trim()
@@ -101,6 +102,7 @@ export const uploadBase64AsBinaryFile: FileStore['uploadBase64AsBinaryFile'] = a
   // The random id keeps uploads of one name apart, and a name of dots from meaning a folder.
   const fileUri = `${folder}${createRandomId()}-${name || `upload-${Date.now()}.bin`}`;
   try {
+    await makeDirectory(folder, { intermediates: true });
     await writeFileAsBase64(fileUri, base64);
     return await uploadFileAsBinaryFile({ url, fileUri, headers });
   } finally {

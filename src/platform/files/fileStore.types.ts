@@ -63,4 +63,7 @@ export type Download = {
 
 export type UploadAnswer = { status: number; body: string };
 
+/** In the cache directory, for what is being sent. An application that is killed meanwhile leaves it there. */
+export const UPLOADS_FOLDER = 'uploads/';
+
 export const DOWNLOAD_CANCELLED_MESSAGE = 'AI_DUBBING_LOCAL_DOWNLOAD_CANCELLED';

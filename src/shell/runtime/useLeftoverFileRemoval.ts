@@ -1,7 +1,8 @@
 import { useEffect } from 'react';
 import { deleteLeftoverRecordings } from '@/storage/followReadingHistory';
 import { deleteLeftoverPhotos } from '@/storage/photoSolverHistory';
-import { deleteVoiceFiles } from '@/storage/voiceFiles';
+import { clearScenarioDialogueReplies } from '@/storage/scenarioDialogueReplies';
+import { deleteVoiceFiles } from '@/storage/passingFiles';
 
 /** The start has better things to do. */
 const REMOVAL_DELAY_MS = 60_000;
@@ -9,7 +10,8 @@ const REMOVAL_DELAY_MS = 60_000;
 /** Removes files that a killed application has left without a record. What stays is tried at the next start. */
 export function useLeftoverFileRemoval() {
   useEffect(() => {
-    void deleteVoiceFiles().catch(() => {}); // At once, before anyone can speak.
+    // At once, before anyone can speak. Answers can be heard again only while their conversation is open.
+    void Promise.allSettled([deleteVoiceFiles(), clearScenarioDialogueReplies()]);
     const timer = setTimeout(() => {
       void Promise.allSettled([deleteLeftoverRecordings(), deleteLeftoverPhotos()]);
     }, REMOVAL_DELAY_MS);
