@@ -64,6 +64,18 @@ test('a photographed page is read, kept once, and opened again from the history'
   await expect(page.getByText('暂无识别记录')).toBeVisible();
 });
 
+test('a picture that is long in coming holds nobody', async ({ page, server }) => {
+  await openPage(page, server, '/photo-word-recognition');
+  const text = page.getByRole('textbox', { name: '输入要识别的文本' });
+  await text.fill('Привет');
+  await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('button', { name: '选择图片' }).click(),
+  ]);
+  await page.getByRole('button', { name: '返回' }).last().click();
+  await expect(text).toHaveValue('Привет');
+});
+
 test('the camera alone reads a whole photo', async ({ page, server }) => {
   await startAndAgree(page);
   await signInAsNewLearner(page, server);
