@@ -88,7 +88,7 @@ describe('restoring the session', () => {
     answerRequests(() => new Promise(() => {}));
     jest.useFakeTimers();
     const restore = store.dispatch(hydrateAuth());
-    await jest.advanceTimersByTimeAsync(8_000);
+    await jest.advanceTimersByTimeAsync(3_000);
     jest.useRealTimers();
     await restore;
     expect(readAuth()).toMatchObject({ accessToken: 'token', user: anna, hydrated: true });
@@ -111,6 +111,18 @@ describe('restoring the session', () => {
     unsubscribe();
     expect(seen).not.toContain(true);
   });
+
+  test.each(['getItem', 'deleteItem'] as const)(
+    'silently changes nothing when the secure store’s %s fails',
+    async (access) => {
+      await signInAs(anna, 'token');
+      answerRequests(() => ({ body: { user: anna } }));
+      const stuck = jest.spyOn(secureStore, access).mockRejectedValue(new Error('store is locked'));
+      await store.dispatch(hydrateAuth({ silent: true }));
+      stuck.mockRestore();
+      expect(readAuth()).toMatchObject({ accessToken: 'token', user: anna });
+    },
+  );
 
   test('tells who comes back to the application that the session has ended', async () => {
     await signInAs(anna, 'token');
@@ -308,7 +320,7 @@ describe('deleting the account', () => {
     await store.dispatch(hydrateAuth(options));
     expect(readAuth()).toMatchObject({ accessToken: null, user: null });
     expect(await listConversations(anna.id)).toEqual([]);
-    expect(tellEnd).toHaveBeenCalledWith(expect.objectContaining({ isAccountDeleted: true }));
+    expect(tellEnd).toHaveBeenCalledWith(expect.objectContaining({ isDeviceCleared: true }));
   });
 
   test.each([
@@ -328,6 +340,19 @@ describe('deleting the account', () => {
     expect(requests[0]?.headers.authorization).toBe('Bearer token of anna');
     expect(await listConversations(anna.id)).toHaveLength(outcome.kept);
     expect(await readStored()).toEqual({ accessToken: 'token of boris', user: boris });
+  });
+
+  test('is not believed done when the server only forbids something', async () => {
+    await signInAs(anna, 'token');
+    answerRequests(() => Promise.reject(new TypeError('Network request failed')));
+    await store.dispatch(deleteAccountAuth(request));
+    await saveConversation(anna.id);
+
+    const tellEnd = watchExpiry();
+    answerRequests(() => ({ status: 403, body: { message: '账号已被停用。' } }));
+    await authenticatedFetch('token', `${getMobileApiBaseUrl()}/notices`).catch(() => {});
+    expect(await listConversations(anna.id)).toHaveLength(1);
+    expect(tellEnd).toHaveBeenCalledWith({ message: '账号已被停用。' });
   });
 
   test('is not believed done once the learner has signed in again', async () => {

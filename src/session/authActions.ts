@@ -19,7 +19,7 @@ import {
   type WechatSignInRequest,
 } from './authApi';
 import {
-  isRefusal,
+  readRefusal,
   toInternalCodeRejection,
   toMessage,
   toSocialRejection,
@@ -54,7 +54,7 @@ type Identity = Pick<AuthState, 'accessToken' | 'user'>;
 const NOBODY: Identity = { accessToken: null, user: null };
 const SESSION_LOST = '登录状态已失效，请重新登录。';
 /** Does not wait longer for a server that gives no answer. */
-const RESTORE_WAIT_MS = 8_000;
+const RESTORE_WAIT_MS = 3_000;
 
 /** A restore that began before a profile was saved may bring the old profile. */
 let savedProfileCount = 0;
@@ -67,10 +67,10 @@ export const hydrateAuth = createAsyncThunk<Identity, { silent?: boolean } | und
     const countBefore = savedProfileCount;
     const hasNewerProfile = () => savedProfileCount !== countBefore;
     const restored = await withinSession(() => restoreSession(session, hasNewerProfile));
-    if (restored.isRefused) {
+    if (restored.refusal) {
       // Who comes back to the application is told. Who starts it finds the sign-in card.
       const message = options?.silent ? SESSION_LOST : undefined;
-      await endRefusedSession({ userId: restored.user?.id, message });
+      await endRefusedSession({ refusal: restored.refusal, userId: restored.user?.id, message });
       return NOBODY;
     }
     const { accessToken, user } = hasNewerProfile() ? getState().auth : restored;
@@ -81,7 +81,7 @@ export const hydrateAuth = createAsyncThunk<Identity, { silent?: boolean } | und
 async function restoreSession(
   session: number,
   hasNewerProfile: () => boolean,
-): Promise<Identity & { isRefused?: boolean }> {
+): Promise<Identity & { refusal?: 401 | 403 }> {
   const { accessToken } = await readAuthTokens();
   if (!accessToken) {
     await updateStoredSession(session, null);
@@ -93,11 +93,11 @@ async function restoreSession(
       fetchCurrentUser(accessToken, signal),
     );
     if (!hasNewerProfile()) await updateStoredSession(session, { accessToken, user });
-    await forgetSettledDeletionRequest(user.id);
+    await forgetSettledDeletionRequest(user.id).catch(() => {});
     return { accessToken, user };
   } catch (failure) {
     // Without the server the learner stays signed in, as last known.
-    return { accessToken, user: cachedUser && completeUser(cachedUser), isRefused: isRefusal(failure) };
+    return { accessToken, user: cachedUser && completeUser(cachedUser), refusal: readRefusal(failure) };
   }
 }
 

@@ -15,10 +15,10 @@ const MESSAGES: Record<string, string> = {
 /** What a learner may know of a refused sign-in code. Everything else is the server's own affair. */
 const CODES_TOLD_OF_SIGN_IN_CODES = ['internal-login-code-invalid', 'internal-login-rate-limited'];
 
-/** The server knows the learner's token no more. */
-export function isRefusal(failure: unknown): boolean {
+/** With these the server ends a session. A 403 is about an account that is there. */
+export function readRefusal(failure: unknown): 401 | 403 | undefined {
   const { status } = failure as { status?: number };
-  return status === 401 || status === 403;
+  return status === 401 || status === 403 ? status : undefined;
 }
 
 export function toMessage(failure: unknown): string {

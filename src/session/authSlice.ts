@@ -34,8 +34,9 @@ const authSlice = createSlice({
         Object.assign(auth, payload, { hydrated: true });
       })
       .addCase(hydrateAuth.rejected, (auth, { meta }) => {
-        if (!meta.arg?.silent) auth.loading = false;
-        Object.assign(auth, { hydrated: true, accessToken: null, user: null });
+        // The device keeps the session, and couldn't read it this time.
+        if (meta.arg?.silent) return;
+        Object.assign(auth, { loading: false, hydrated: true, accessToken: null, user: null });
       })
       .addCase(loginWithInternalCode.fulfilled, (_auth, { payload }) => beginSession(payload))
       .addCase(logoutAuth.fulfilled, () => SIGNED_OUT)

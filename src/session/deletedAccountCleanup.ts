@@ -61,8 +61,8 @@ export async function forgetSettledDeletionRequest(userId: string): Promise<void
 }
 
 /**
- * The server refuses this learner's session. If a deletion was asked for, that is the answer to it: cleans up, and
- * says so.
+ * The server knows this learner's session no more. If a deletion was asked for, that is as good as an answer to it:
+ * cleans up, and says so.
  */
 export async function completeRequestedDeletion(userId: string): Promise<boolean> {
   const request = await readAccountDeletionRequest().catch(() => null);

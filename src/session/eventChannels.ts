@@ -4,8 +4,8 @@ import type { SystemMaintenanceStatus } from '@/contracts';
 export type AppErrorEvent = { message: string; cause?: unknown; scope?: string };
 export type AuthSessionExpiredEvent = {
   message: string;
-  /** The learner had asked for it, and its answer was lost. */
-  isAccountDeleted?: boolean;
+  /** The learner had asked for the account's deletion, and never heard the answer. */
+  isDeviceCleared?: boolean;
 };
 
 type Listener<Event> = (event: Event) => void;

@@ -4,7 +4,7 @@ import {
   type AccountDeletionRequest,
 } from '@/storage/secureRecords';
 import { fetchCurrentUser, logoutLearner } from './authApi';
-import { isRefusal } from './authFailures';
+import { readRefusal } from './authFailures';
 import {
   cleanUpAfterDeletion,
   clearDeletedAccountResidualData,
@@ -44,7 +44,7 @@ export async function settleLeftDeletion(): Promise<void> {
   try {
     await fetchCurrentUser(accessToken);
   } catch (failure) {
-    const isGone = isRefusal(failure) && isLeft(await readAccountDeletionRequest());
+    const isGone = readRefusal(failure) === 401 && isLeft(await readAccountDeletionRequest());
     // Somebody else may be there by now.
     if (isGone) await cleanUpAfterDeletion(userId, clearDeletedAccountResidualData);
     return;

@@ -55,9 +55,12 @@ export function clearDeviceToken(): Promise<void> {
   return secureStore.deleteItem(DEVICE_TOKEN_KEY);
 }
 
+/** What stays does no harm. */
+const forgetLegacySession = () => Promise.allSettled(LEGACY_SESSION_KEYS.map(secureStore.deleteItem));
+
 export async function readAuthTokens(): Promise<{ accessToken: string | null }> {
   const accessToken = await secureStore.getItem(ACCESS_TOKEN_KEY);
-  await Promise.all(LEGACY_SESSION_KEYS.map(secureStore.deleteItem));
+  await forgetLegacySession();
   return { accessToken };
 }
 
@@ -83,7 +86,7 @@ function parseJson(text: string): unknown {
 export async function saveAuthTokens({ accessToken, user }: AuthSession): Promise<void> {
   await Promise.all([
     secureStore.setItem(ACCESS_TOKEN_KEY, accessToken),
-    ...LEGACY_SESSION_KEYS.map(secureStore.deleteItem),
+    forgetLegacySession(),
     user && secureStore.setItem(USER_KEY, JSON.stringify(user)),
   ]);
 }

@@ -62,9 +62,9 @@ function useSessionExpiryAlert() {
   const router = useAppRouter();
   useEffect(() => {
     const showSingleAlert = createSingleAlert();
-    return subscribeAuthSessionExpired(({ message, isAccountDeleted }) => {
+    return subscribeAuthSessionExpired(({ message, isDeviceCleared }) => {
       router.replace(SIGN_IN_PATH);
-      if (isAccountDeleted) showSingleAlert('账号已删除', message, '知道了');
+      if (isDeviceCleared) showSingleAlert('本机数据已清除', message, '知道了');
       else showSingleAlert('需要重新登录', message, '去登录');
     });
   }, [router]);
