@@ -1,3 +1,4 @@
+import * as v from 'valibot';
 import { toOneLine } from './toOneLine';
 
 export const ON_DEMAND_TTS_QUEUE_NAME = 'on-demand-tts';
@@ -18,23 +19,30 @@ const WORDBOOK_TTS_ATTEMPTS_PER_ROUND = 3;
 export const WORDBOOK_TTS_MAX_ATTEMPTS = 2 * WORDBOOK_TTS_ATTEMPTS_PER_ROUND;
 
 /** Learning content whose speech is wanted. The server takes the text from its own data, never from a request. */
-export type OnDemandTtsDescriptor =
-  | { sourceType: 'dictionary_word'; stableKey: string }
-  | { sourceType: 'dictionary_phrase'; stableKey: string }
-  | { sourceType: 'dictionary_reference'; parentStableKey: string; referenceId: string; field: string }
-  | {
-      sourceType: 'wordbook_item_field';
-      collectionId: string;
-      collectionItemId: string;
-      field: 'display' | 'definition' | 'example_source' | 'example_target';
-    }
-  | { sourceType: 'grammar_guide_example'; pointId: string; sortOrder: number }
-  | {
-      sourceType: 'beginner_village';
-      releaseId: string;
-      vocabularyItemId: string;
-      field: 'word' | 'definition';
-    };
+export type OnDemandTtsDescriptor = v.InferOutput<typeof OnDemandTtsDescriptor>;
+export const OnDemandTtsDescriptor = v.variant('sourceType', [
+  v.object({ sourceType: v.literal('dictionary_word'), stableKey: v.string() }),
+  v.object({ sourceType: v.literal('dictionary_phrase'), stableKey: v.string() }),
+  v.object({
+    sourceType: v.literal('dictionary_reference'),
+    parentStableKey: v.string(),
+    referenceId: v.string(),
+    field: v.string(),
+  }),
+  v.object({
+    sourceType: v.literal('wordbook_item_field'),
+    collectionId: v.string(),
+    collectionItemId: v.string(),
+    field: v.picklist(['display', 'definition', 'example_source', 'example_target']),
+  }),
+  v.object({ sourceType: v.literal('grammar_guide_example'), pointId: v.string(), sortOrder: v.number() }),
+  v.object({
+    sourceType: v.literal('beginner_village'),
+    releaseId: v.string(),
+    vocabularyItemId: v.string(),
+    field: v.picklist(['word', 'definition']),
+  }),
+]);
 
 export function normalizeOnDemandTtsText(text: string): string {
   return toOneLine(text.normalize('NFC'));

@@ -1,11 +1,13 @@
-import { type AnswerShape, orElse, orEmpty } from '@/session/answerShape';
+import * as v from 'valibot';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import type {
+import {
   AiDubbingAudioUrl,
   AiDubbingConfig,
   AiDubbingJob,
-  AiDubbingJobRequest,
-  CreatedAiDubbingJob,
+  type AiDubbingJobRequest,
+  AiDubbingProject,
+  type CreatedAiDubbingJob,
+  DubbingMode,
 } from './aiDubbingRecords';
 import { nameDubbingService } from './nameDubbingService';
 
@@ -21,22 +23,11 @@ const api = createApiClient({
   refusalMessage: '系统配音请求失败，请稍后重试。',
 });
 
-const JOB: AnswerShape<AiDubbingJob> = { id: '', status: '', createdAt: readCreationTime };
-
-/** The history goes by it. A job without one was made just now. */
-function readCreationTime(time: unknown): string {
-  return typeof time === 'string' && !Number.isNaN(Date.parse(time)) ? time : new Date().toISOString();
-}
-
 export function fetchAiDubbingConfig(accessToken: string, signal?: AbortSignal): Promise<AiDubbingConfig> {
   return api.fetchJson('/ai-dubbing/config', {
     accessToken,
     signal,
-    shape: {
-      enabled: true,
-      allowedVoices: [{ voice: '', displayName: orEmpty(''), gender: orEmpty('') }],
-      quota: orEmpty({}),
-    },
+    schema: AiDubbingConfig,
   });
 }
 
@@ -44,11 +35,12 @@ export function createAiDubbingJob(
   accessToken: string,
   request: AiDubbingJobRequest & { idempotencyKey: string },
 ): Promise<CreatedAiDubbingJob> {
+  const project = v.object({ ...AiDubbingProject.entries, mode: v.fallback(DubbingMode, request.mode) });
   return api.fetchJson('/ai-dubbing/jobs', {
     method: 'POST',
     accessToken,
     body: request,
-    shape: { job: JOB, project: { id: '', mode: orElse(request.mode) } },
+    schema: v.object({ job: AiDubbingJob, project }),
   });
 }
 
@@ -58,10 +50,10 @@ export function fetchAiDubbingJob(
   signal?: AbortSignal,
 ): Promise<{ job: AiDubbingJob }> {
   const path = `/ai-dubbing/jobs/${encodeURIComponent(jobId)}`;
-  return api.fetchJson(path, { accessToken, signal, shape: { job: JOB } });
+  return api.fetchJson(path, { accessToken, signal, schema: v.object({ job: AiDubbingJob }) });
 }
 
 export function fetchAiDubbingAudioUrl(accessToken: string, projectId: string): Promise<AiDubbingAudioUrl> {
   const path = `/ai-dubbing/projects/${encodeURIComponent(projectId)}/audio-url`;
-  return api.fetchJson(path, { accessToken, shape: { url: '' } });
+  return api.fetchJson(path, { accessToken, schema: AiDubbingAudioUrl });
 }

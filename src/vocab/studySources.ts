@@ -1,20 +1,17 @@
-import { type AnswerShape, optional, orElse, orEmpty, type RecordShape } from '@/session/answerShape';
+import * as v from 'valibot';
 import type { AskerToken } from '@/session/asker';
 import { mapBeginnerChoices, mapBeginnerStudyGroup } from './beginnerVocabulary';
 import { getBeginnerTopicPath, MobileVocabLearningApiError, vocabLearningApi } from './vocabLearningApi';
-import type {
+import {
   BeginnerVocabularyChoices,
-  BeginnerVocabularyProgress,
   BeginnerVocabularyStudyGroup,
-  VocabChoiceAnswerRequest,
+  type VocabChoiceAnswerRequest,
   VocabChoiceAnswerResult,
   VocabChoiceQuestionSet,
-  VocabLearnedRequest,
-  VocabLearningProgress,
+  type VocabLearnedRequest,
   VocabStudyGroup,
   VocabStudyGroupsPage,
-  VocabStudyItem,
-  VocabStudySourceType,
+  type VocabStudySourceType,
 } from './vocabRecords';
 
 type RouteNumber = string | number;
@@ -68,83 +65,6 @@ type StudySourceCalls = {
   ) => Promise<VocabChoiceAnswerResult>;
 };
 
-const BOOK: AnswerShape<VocabStudyGroup['book']> = {
-  id: orEmpty(''),
-  title: orEmpty(''),
-  slug: orEmpty(''),
-  totalWords: orEmpty(0),
-};
-const PROGRESS: AnswerShape<VocabLearningProgress> = {
-  collectionId: orEmpty(''),
-  totalWords: orEmpty(0),
-  learnedWords: orEmpty(0),
-  completed: orEmpty(false),
-};
-const ITEM: AnswerShape<VocabStudyItem> = {
-  collectionId: orEmpty(''),
-  collectionItemId: '',
-  itemType: orElse('word'),
-  displayWord: '',
-  detailQuery: orEmpty(''),
-  sortOrder: orEmpty(0),
-  learned: orEmpty(false),
-  favorited: orEmpty(false),
-  audioAssets: optional({}),
-  audioFallbackDescriptors: optional({}),
-};
-const GROUP: AnswerShape<VocabStudyGroup> = {
-  book: orEmpty(BOOK),
-  groupIndex: orEmpty(0),
-  groupSize: orEmpty(0),
-  totalGroups: orEmpty(0),
-  progress: orEmpty(PROGRESS),
-  words: [ITEM],
-};
-const GROUPS: AnswerShape<VocabStudyGroupsPage> = {
-  page: orEmpty(0),
-  totalPages: orEmpty(0),
-  learnedWords: orEmpty(0),
-  book: orEmpty({ title: orEmpty(''), totalWords: orEmpty(0) }),
-  groups: [
-    {
-      groupIndex: 0,
-      groupStart: 0,
-      groupSize: orEmpty(0),
-      totalCount: orEmpty(0),
-      learnedCount: orEmpty(0),
-      completed: orEmpty(false),
-      lessonLabel: orEmpty(''),
-    },
-  ],
-};
-const QUESTIONS: AnswerShape<VocabChoiceQuestionSet> = {
-  book: orEmpty(BOOK),
-  progress: orEmpty(PROGRESS),
-  state: orElse('ready'),
-  questions: [
-    {
-      questionId: '',
-      collectionId: orEmpty(''),
-      collectionItemId: '',
-      questionType: '',
-      promptText: '',
-      detailQuery: orEmpty(''),
-      options: [{ key: '', text: '', sortOrder: orEmpty(0), distractorSource: orEmpty('') }],
-      currentPosition: orEmpty(0),
-      total: orEmpty(0),
-      word: {
-        collectionItemId: orEmpty(''),
-        itemType: orElse('word'),
-        displayWord: '',
-        detailQuery: orEmpty(''),
-        grammarLabels: optional(['']),
-        learned: orEmpty(false),
-      },
-    },
-  ],
-};
-const ANSWER: AnswerShape<VocabChoiceAnswerResult> = { correctOptionKey: '' };
-
 const DEFAULT_GROUP_SIZE = 20;
 const DEFAULT_BEGINNER_GROUP_SIZE = 10;
 
@@ -154,14 +74,14 @@ const wordCollection: StudySourceCalls = {
     vocabLearningApi.fetchJson('/dictionary/study/books/group', {
       accessToken,
       query: { collectionId, groupIndex: 1, groupStart, groupSize },
-      shape: GROUP,
+      schema: VocabStudyGroup,
       signal,
     }),
   fetchGroups: (accessToken, _source, { collectionId, groupSize, page, pageSize }, signal) =>
     vocabLearningApi.fetchJson('/dictionary/study/books/groups', {
       accessToken,
       query: { collectionId, groupSize, page, pageSize },
-      shape: GROUPS,
+      schema: VocabStudyGroupsPage,
       signal,
     }),
   markLearned: (accessToken, _source, body) =>
@@ -170,7 +90,7 @@ const wordCollection: StudySourceCalls = {
     vocabLearningApi.fetchJson('/dictionary/study/choice-questions', {
       accessToken,
       query: { collectionId, sessionKey: sessionKey || undefined, groupStart, groupSize },
-      shape: QUESTIONS,
+      schema: VocabChoiceQuestionSet,
       signal,
     }),
   submitChoiceAnswer: (accessToken, _source, body) =>
@@ -178,7 +98,7 @@ const wordCollection: StudySourceCalls = {
       accessToken,
       method: 'POST',
       body,
-      shape: ANSWER,
+      schema: VocabChoiceAnswerResult,
     }),
 };
 
@@ -191,7 +111,7 @@ const wordbookFavorites: StudySourceCalls = {
     return vocabLearningApi.fetchJson(`${FAVORITES_PATH}/group`, {
       accessToken,
       query: { groupIndex: Math.max(1, number), groupSize: size, sourceCursor: sourceCursor || undefined },
-      shape: GROUP,
+      schema: VocabStudyGroup,
       signal,
     });
   },
@@ -199,7 +119,7 @@ const wordbookFavorites: StudySourceCalls = {
     vocabLearningApi.fetchJson(`${FAVORITES_PATH}/groups`, {
       accessToken,
       query: { groupSize, page, pageSize },
-      shape: GROUPS,
+      schema: VocabStudyGroupsPage,
       signal,
     }),
   markLearned: (accessToken, _source, body) =>
@@ -212,7 +132,7 @@ const wordbookFavorites: StudySourceCalls = {
         groupSize: readGroupSize(groupSize),
         sourceCursor: sourceCursor || undefined,
       },
-      shape: QUESTIONS,
+      schema: VocabChoiceQuestionSet,
       signal,
     }),
   submitChoiceAnswer: (accessToken, _source, body) =>
@@ -220,53 +140,21 @@ const wordbookFavorites: StudySourceCalls = {
       accessToken,
       method: 'POST',
       body,
-      shape: ANSWER,
+      schema: VocabChoiceAnswerResult,
     }),
-};
-
-const BEGINNER_PROGRESS: AnswerShape<BeginnerVocabularyProgress> = {
-  totalItems: orEmpty(0),
-  learnedItems: orEmpty(0),
-};
-const BEGINNER_GROUP: RecordShape<BeginnerVocabularyStudyGroup> = {
-  releaseId: '',
-  topic: { id: '', name: orEmpty(''), sourceStableKey: orEmpty(''), itemCount: orEmpty(0) },
-  groupIndex: orEmpty(0),
-  groupSize: orEmpty(0),
-  totalGroups: orEmpty(0),
-  progress: orEmpty(BEGINNER_PROGRESS),
-  items: [
-    {
-      id: '',
-      russianText: '',
-      chineseText: orEmpty(''),
-      learned: orEmpty(false),
-      favorited: orEmpty(false),
-    },
-  ],
-};
-const BEGINNER_QUESTIONS: AnswerShape<BeginnerVocabularyChoices> = {
-  progress: orEmpty(BEGINNER_PROGRESS),
-  questions: [
-    {
-      id: '',
-      vocabularyItemId: '',
-      questionType: '',
-      promptText: '',
-      russianText: '',
-      options: [{ key: '', text: '' }],
-    },
-  ],
 };
 
 const beginnerVillage: StudySourceCalls = {
   async fetchGroup(accessToken, source, { collectionId, groupStart, groupSize }, signal) {
     const { path, releaseId } = findBeginnerTopic(source, collectionId);
     const size = readGroupSize(groupSize, DEFAULT_BEGINNER_GROUP_SIZE);
-    const answer = await vocabLearningApi.fetchJson<BeginnerVocabularyStudyGroup>(`${path}/study-group`, {
+    const answer = await vocabLearningApi.fetchJson(`${path}/study-group`, {
       accessToken,
       query: { groupIndex: countGroup(groupStart, size), groupSize: size },
-      shape: { ...BEGINNER_GROUP, releaseId: orElse(releaseId) },
+      schema: v.object({
+        ...BeginnerVocabularyStudyGroup.entries,
+        releaseId: v.fallback(v.string(), releaseId),
+      }),
       signal,
     });
     return mapBeginnerStudyGroup(answer);
@@ -274,7 +162,12 @@ const beginnerVillage: StudySourceCalls = {
   async fetchGroups(accessToken, source, { collectionId, groupSize, page, pageSize }, signal) {
     const { path } = findBeginnerTopic(source, collectionId);
     const query = { groupSize, page, pageSize };
-    return vocabLearningApi.fetchJson(`${path}/study-groups`, { accessToken, query, shape: GROUPS, signal });
+    return vocabLearningApi.fetchJson(`${path}/study-groups`, {
+      accessToken,
+      query,
+      schema: VocabStudyGroupsPage,
+      signal,
+    });
   },
   async markLearned(accessToken, source, { collectionId, collectionItemId, idempotencyKey }) {
     const { path } = findBeginnerTopic(source, collectionId);
@@ -291,10 +184,10 @@ const beginnerVillage: StudySourceCalls = {
       : isGiven(groupIndex)
         ? Math.max(1, readNumber(groupIndex))
         : undefined;
-    const answer = await vocabLearningApi.fetchJson<BeginnerVocabularyChoices>(`${path}/choices`, {
+    const answer = await vocabLearningApi.fetchJson(`${path}/choices`, {
       accessToken,
       query: { sessionKey: sessionKey || undefined, groupSize, groupIndex: number },
-      shape: BEGINNER_QUESTIONS,
+      schema: BeginnerVocabularyChoices,
       signal,
     });
     return mapBeginnerChoices(answer, topicId);
@@ -305,7 +198,7 @@ const beginnerVillage: StudySourceCalls = {
       accessToken,
       method: 'POST',
       body: { optionKey: selectedOptionKey, idempotencyKey },
-      shape: ANSWER,
+      schema: VocabChoiceAnswerResult,
     });
   },
 };

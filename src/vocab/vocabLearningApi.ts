@@ -1,8 +1,9 @@
-import { type AnswerShape, optional, orEmpty } from '@/session/answerShape';
+import * as v from 'valibot';
+import { listOf } from '@/session/answers';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import { type PagedPage, pageOf } from '@/session/pagedAnswer';
-import type {
+import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import {
   ActiveWordbooksResponse,
   BeginnerVocabularyFavoriteStatus,
   VocabBook,
@@ -26,23 +27,6 @@ export type VocabBookQuery = {
   pageSize?: number;
 };
 
-const TAG: AnswerShape<VocabBookTag> = { id: '', name: '' };
-const BOOK: AnswerShape<VocabBook> = {
-  id: '',
-  slug: orEmpty(''),
-  title: '',
-  type: orEmpty(''),
-  totalWords: readCount,
-  learnedWords: readCount,
-  tags: orEmpty([TAG]),
-};
-const ACTIVE_BOOKS: AnswerShape<ActiveWordbooksResponse> = { items: [BOOK] };
-
-/** Some wordbooks come without their figures. */
-function readCount(value: unknown): number {
-  return Number(value) || 0;
-}
-
 /** Without a page: the whole catalogue. */
 export function fetchVocabBooks(
   accessToken: AskerToken,
@@ -52,7 +36,7 @@ export function fetchVocabBooks(
   return vocabLearningApi.fetchJson('/dictionary/study/books', {
     accessToken,
     query: { keyword: keyword || undefined, tagId: tagId || undefined, page, pageSize },
-    shape: pageOf(BOOK),
+    schema: pagedPageOf(VocabBook),
     signal,
   });
 }
@@ -61,8 +45,8 @@ export function fetchVocabBookTags(
   accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ items: VocabBookTag[] }> {
-  const shape: AnswerShape<{ items: VocabBookTag[] }> = { items: [TAG] };
-  return vocabLearningApi.fetchJson('/dictionary/study/book-tags', { accessToken, shape, signal });
+  const schema = v.object({ items: listOf(VocabBookTag) });
+  return vocabLearningApi.fetchJson('/dictionary/study/book-tags', { accessToken, schema, signal });
 }
 
 const ACTIVE_WORDBOOKS_PATH = '/dictionary/study/active-wordbooks';
@@ -71,7 +55,7 @@ export function fetchActiveWordbooks(
   accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<ActiveWordbooksResponse> {
-  const request = { accessToken, shape: ACTIVE_BOOKS, signal };
+  const request = { accessToken, schema: ActiveWordbooksResponse, signal };
   return vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request);
 }
 
@@ -79,7 +63,7 @@ export function addActiveWordbook(
   accessToken: string,
   body: { collectionId: string; idempotencyKey: string },
 ): Promise<ActiveWordbooksResponse> {
-  const request = { accessToken, method: 'POST', body, shape: ACTIVE_BOOKS } as const;
+  const request = { accessToken, method: 'POST', body, schema: ActiveWordbooksResponse } as const;
   return vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request);
 }
 
@@ -88,7 +72,7 @@ export function removeActiveWordbook(
   { collectionId, idempotencyKey }: { collectionId: string; idempotencyKey?: string },
 ): Promise<ActiveWordbooksResponse> {
   const query = { collectionId, idempotencyKey: idempotencyKey || undefined };
-  const request = { accessToken, method: 'DELETE', query, shape: ACTIVE_BOOKS } as const;
+  const request = { accessToken, method: 'DELETE', query, schema: ActiveWordbooksResponse } as const;
   return vocabLearningApi.fetchJson(ACTIVE_WORDBOOKS_PATH, request);
 }
 
@@ -101,15 +85,7 @@ export function fetchWordbookFavoriteItems(
   return vocabLearningApi.fetchJson(FAVORITES_PATH, {
     accessToken,
     query: { page, pageSize },
-    shape: pageOf<WordbookFavoriteItem>({
-      id: '',
-      collectionId: orEmpty(''),
-      collectionItemId: orEmpty(''),
-      collectionTitle: orEmpty(''),
-      displayWord: '',
-      sortOrder: orEmpty(0),
-      beginnerVillage: optional({ releaseId: '', topicId: '', vocabularyItemId: '' }),
-    }),
+    schema: pagedPageOf(WordbookFavoriteItem),
     signal,
   });
 }
@@ -123,18 +99,16 @@ export function fetchWordbookFavoriteStatus(
   return vocabLearningApi.fetchJson(`${FAVORITES_PATH}/status`, {
     accessToken,
     query: { collectionId, collectionItemId },
-    shape: FAVORITE_STATUS,
+    schema: WordbookFavoriteStatus,
     signal,
   });
 }
-
-const FAVORITE_STATUS = { favorited: true };
 
 export function saveWordbookFavoriteItem(
   accessToken: string,
   body: { collectionId: string; collectionItemId: string; idempotencyKey: string },
 ): Promise<WordbookFavoriteStatus> {
-  const request = { accessToken, method: 'POST', body, shape: FAVORITE_STATUS } as const;
+  const request = { accessToken, method: 'POST', body, schema: WordbookFavoriteStatus } as const;
   return vocabLearningApi.fetchJson(FAVORITES_PATH, request);
 }
 
@@ -145,7 +119,7 @@ export function removeWordbookFavoriteItem(
   idempotencyKey: string,
 ): Promise<WordbookFavoriteStatus> {
   const query = { collectionId, collectionItemId, idempotencyKey };
-  const request = { accessToken, method: 'DELETE', query, shape: FAVORITE_STATUS } as const;
+  const request = { accessToken, method: 'DELETE', query, schema: WordbookFavoriteStatus } as const;
   return vocabLearningApi.fetchJson(FAVORITES_PATH, request);
 }
 
@@ -157,7 +131,7 @@ export function fetchBeginnerVillageVocabularyFavoriteStatus(
   signal?: AbortSignal,
 ): Promise<BeginnerVocabularyFavoriteStatus> {
   const path = getBeginnerFavoritePath(releaseId, topicId, vocabularyItemId);
-  return vocabLearningApi.fetchJson(path, { accessToken, shape: FAVORITE_STATUS, signal });
+  return vocabLearningApi.fetchJson(path, { accessToken, schema: BeginnerVocabularyFavoriteStatus, signal });
 }
 
 export function setBeginnerVillageVocabularyFavorite(
@@ -170,7 +144,7 @@ export function setBeginnerVillageVocabularyFavorite(
 ): Promise<BeginnerVocabularyFavoriteStatus> {
   return vocabLearningApi.fetchJson(getBeginnerFavoritePath(releaseId, topicId, vocabularyItemId), {
     accessToken,
-    shape: FAVORITE_STATUS,
+    schema: BeginnerVocabularyFavoriteStatus,
     ...(isFavorite
       ? { method: 'POST', body: { idempotencyKey } }
       : { method: 'DELETE', query: { idempotencyKey } }),
