@@ -7,6 +7,7 @@ const moduleNameMapper = {
   '^\\./ExpoCrypto$': '<rootDir>/test/ExpoCrypto.ts',
   '^@react-native-async-storage/async-storage$':
     '<rootDir>/node_modules/@react-native-async-storage/async-storage/jest/async-storage-mock.js',
+  '^react-native-keyboard-controller$': '<rootDir>/node_modules/react-native-keyboard-controller/jest',
   // Their builds for React Native are modules that Jest can't read.
   '^(immer|react-redux)$': '<rootDir>/node_modules/$1/dist/cjs/index.js',
   '^uuid$': '<rootDir>/node_modules/uuid/dist/cjs/index.js',

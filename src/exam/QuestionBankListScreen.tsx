@@ -104,8 +104,6 @@ export function QuestionBankListScreen() {
         emptyTitle="暂无已发布试卷"
         emptyBody="请更换关键词或题型筛选后重试。"
         resetScrollKey={`${keyword}:${catalogType}:${tagId}`}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
         contentContainerStyle={wideColumn}
       />
       <AppDialog

@@ -98,8 +98,6 @@ export function VocabAddWordbookScreen() {
         emptyTitle="没有匹配的词书"
         emptyBody="换个关键词或筛选条件试试。"
         resetScrollKey={`${keyword}:${tagId}`}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
       />
     </View>
   );

@@ -59,8 +59,6 @@ function DialogueList({ releaseId, keyword }: { releaseId: string; keyword: stri
       errorBody="请检查网络后重试。"
       noMoreText=""
       resetScrollKey={keyword}
-      keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
     />
   );
 }

@@ -92,8 +92,6 @@ export function GrammarScreen() {
         emptyBody="换个关键词或筛选条件再试。"
         noMoreText=""
         resetScrollKey={`${filter} ${keyword}`}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
       />
     </View>
   );

@@ -1,6 +1,7 @@
 import History from 'lucide-react-native/icons/history';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHistory';
+import { useKeyboardHeight } from '@/platform/keyboard';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { wideColumn } from '@/ui/pageStyles';
@@ -28,6 +29,7 @@ export function DictionarySearchHistoryPanel({
   onFocus,
   onBlur,
 }: DictionarySearchHistoryPanelProps) {
+  const keyboardHeight = useKeyboardHeight();
   const rows = items.map((item, index) => (
     <DictionaryEntryRow
       key={item.dedupeKey}
@@ -54,7 +56,8 @@ export function DictionarySearchHistoryPanel({
     <SearchPageCover>
       <ScrollView
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.screenContent}
+        // The keyboard, which is up while this is shown, covers the end of the list.
+        contentContainerStyle={[styles.screenContent, { paddingBottom: keyboardHeight + spacing.page }]}
         style={styles.screen}
       >
         <View style={styles.card}>{rows}</View>
@@ -80,6 +83,5 @@ const styles = StyleSheet.create({
     borderRadius: radii.sheet,
     backgroundColor: colors.foam,
   },
-  // The keyboard covers the end of the list.
-  screenContent: { ...wideColumn, paddingBottom: 320 },
+  screenContent: wideColumn,
 });

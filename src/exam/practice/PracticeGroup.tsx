@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
@@ -7,6 +7,7 @@ import { QUESTION_CONTENT_CATEGORY_LABELS, type QuestionContentCategory } from '
 import { ContentCorrectionDialog } from '@/dictionary';
 import type { SignedInLearner } from '@/session/asker';
 import { useAppToast } from '@/ui/layers/AppToast';
+import { FieldScrollView } from '@/ui/layers/KeyboardRoom';
 import { spacing } from '@/ui/designTokens';
 import { Notice } from '@/ui/status/Notice';
 import { wideColumn } from '@/ui/pageStyles';
@@ -193,12 +194,7 @@ export function PracticeGroup({
                 percent={((groupIndex + 1) / totalGroupCount) * 100}
                 style={styles.progress}
               />
-              <ScrollView
-                ref={shown.places.scrollRef}
-                automaticallyAdjustKeyboardInsets
-                keyboardShouldPersistTaps="handled"
-                style={styles.scroll}
-              >
+              <FieldScrollView ref={shown.places.scrollRef}>
                 <View
                   ref={shown.places.contentRef}
                   // The last gaps, too, can be scrolled to a place above the dialog with their options.
@@ -229,7 +225,7 @@ export function PracticeGroup({
                   {page.stage === 'grading' && <GradingBanner />}
                   {writes.errorText ? <Notice text={writes.errorText} /> : null}
                 </View>
-              </ScrollView>
+              </FieldScrollView>
             </PageAudioResourceGate>
           </View>
           {/* A recording that can't be had holds up its own questions, not those that follow. */}
@@ -284,6 +280,5 @@ function describeSection({ category, practiceCategoryLabel }: ExamPaperPracticeS
 const styles = StyleSheet.create({
   room: { flex: 1 },
   progress: { borderRadius: 0 },
-  scroll: { flex: 1 },
   content: { ...wideColumn, gap: spacing.page, padding: spacing.page, paddingBottom: spacing.major },
 });

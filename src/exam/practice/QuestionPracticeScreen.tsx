@@ -1,12 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { isMemberOf, QUESTION_CONTENT_CATEGORIES } from '@/contracts';
 import { readRouteText, useAppLocalSearchParams, useAppRouter, useIsScreenInFront } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { KeyboardRoom } from '@/ui/layers/KeyboardRoom';
 import { PageStatus } from '@/ui/status/PageStatus';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -17,27 +15,24 @@ import { PracticeGroup, type VisitTarget } from './PracticeGroup';
 
 /** One session after another, each with its groups of questions. */
 export function QuestionPracticeScreen() {
-  const { bottom } = useSafeAreaInsets();
   const params = useAppLocalSearchParams();
   const sessionId = readRouteText(params.sessionId);
   const queuedSessionIds = readRouteText(params.sessionQueue).split(',');
   return (
     <View style={pageStyles.page}>
-      <KeyboardRoom isScrolled bottomInset={bottom}>
-        {sessionId ? (
-          <PracticeSession
-            key={sessionId}
-            sessionId={sessionId}
-            category={readRouteText(params.category)}
-            queuedSessionIds={queuedSessionIds.map((id) => id.trim()).filter(Boolean)}
-          />
-        ) : (
-          <>
-            <TopBar title="做题" />
-            <PageStatus title="题目加载失败。" />
-          </>
-        )}
-      </KeyboardRoom>
+      {sessionId ? (
+        <PracticeSession
+          key={sessionId}
+          sessionId={sessionId}
+          category={readRouteText(params.category)}
+          queuedSessionIds={queuedSessionIds.map((id) => id.trim()).filter(Boolean)}
+        />
+      ) : (
+        <>
+          <TopBar title="做题" />
+          <PageStatus title="题目加载失败。" />
+        </>
+      )}
     </View>
   );
 }

@@ -7,6 +7,7 @@ import { Provider as SessionStoreProvider } from 'react-redux';
 import { DictionaryDetailSheetProvider, DictionaryIndexStartupGate } from '@/dictionary';
 import { drawListsPromptly } from '@/platform/drawListsPromptly';
 import { GestureRoot } from '@/platform/GestureRoot';
+import { KeyboardProvider } from '@/platform/keyboard';
 import { AppStack, useRepeatedPushGuard } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
@@ -44,31 +45,33 @@ export function ConsentedAppRuntime() {
         {TELEMETRY_COLLECTOR_ENABLED && <TelemetryObservers />}
         <NetworkRecoveryCoordinator />
         <ForegroundSessionRefreshCoordinator />
-        <GestureRoot>
-          <LayerHost>
-            <OpenElsewhereNotice />
-            <SystemMaintenanceProvider>
-              <AppVersionProvider>
-                <DictionaryIndexStartupGate>
-                  <AppToastProvider>
-                    <DictionaryDetailSheetProvider>
-                      <AuthBootstrap />
-                      <PlatformStatusBar style="dark" />
-                      <AppStack
-                        screenOptions={{
-                          headerShown: false,
-                          contentStyle: styles.screen,
-                          // iOS 26 would take a slip of the thumb in the middle of a page for the way back.
-                          fullScreenGestureEnabled: false,
-                        }}
-                      />
-                    </DictionaryDetailSheetProvider>
-                  </AppToastProvider>
-                </DictionaryIndexStartupGate>
-              </AppVersionProvider>
-            </SystemMaintenanceProvider>
-          </LayerHost>
-        </GestureRoot>
+        <KeyboardProvider>
+          <GestureRoot>
+            <LayerHost>
+              <OpenElsewhereNotice />
+              <SystemMaintenanceProvider>
+                <AppVersionProvider>
+                  <DictionaryIndexStartupGate>
+                    <AppToastProvider>
+                      <DictionaryDetailSheetProvider>
+                        <AuthBootstrap />
+                        <PlatformStatusBar style="dark" />
+                        <AppStack
+                          screenOptions={{
+                            headerShown: false,
+                            contentStyle: styles.screen,
+                            // iOS 26 would take a slip of the thumb in the middle of a page for the way back.
+                            fullScreenGestureEnabled: false,
+                          }}
+                        />
+                      </DictionaryDetailSheetProvider>
+                    </AppToastProvider>
+                  </DictionaryIndexStartupGate>
+                </AppVersionProvider>
+              </SystemMaintenanceProvider>
+            </LayerHost>
+          </GestureRoot>
+        </KeyboardProvider>
       </QueryClientProvider>
     </SessionStoreProvider>
   );

@@ -1,4 +1,3 @@
-import { BottomSheetScrollView } from '@gorhom/bottom-sheet';
 import X from 'lucide-react-native/icons/x';
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
@@ -14,6 +13,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BottomSheet, type BottomSheetProps, SHEET_HANDLE_HEIGHT } from './BottomSheet';
 import { colors, spacing } from '../designTokens';
 import { IconButton } from '../IconButton';
+import { SheetScrollView } from './SheetScrollView';
 import { resolveSheetHeight, type SheetHeight } from './sheetHeight';
 
 /** Of the window, for a sheet that is as high as its content. */
@@ -40,7 +40,7 @@ export type AppBottomSheetProps = {
   contentContainerStyle?: StyleProp<ViewStyle>;
   /** The least space below the content. */
   contentBottomPadding?: number;
-  /** Stays below the content when that scrolls. */
+  /** For a sheet with fields: stays below what scrolls, and above the keyboard. */
   fixedFooter?: ReactNode;
   /** Whether dragging it down, going back and a press outside close it. */
   enablePanDownToClose?: boolean;
@@ -107,10 +107,10 @@ function OpenSheet({
 }: OpenSheetProps) {
   const { height: windowHeight } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
-  const [heightAboveKeyboard, setHeightAboveKeyboard] = useState(windowHeight);
+  const [roomHeight, setRoomHeight] = useState(windowHeight);
   const [contentHeight, setContentHeight] = useState(0);
 
-  const maxHeight = Math.floor(heightAboveKeyboard - top);
+  const maxHeight = Math.floor(roomHeight - top);
   const { height, isFilled } = resolveSheetHeight({
     snapPoints,
     contentFill,
@@ -134,7 +134,7 @@ function OpenSheet({
       isLeaving={isLeaving}
       onDismiss={enablePanDownToClose ? onDismiss : undefined}
       onOutOfSight={onOutOfSight}
-      onRoomChange={setHeightAboveKeyboard}
+      onRoomChange={setRoomHeight}
     >
       <CloseButton backgroundColor={backgroundColor} onPress={onClose} />
       <View
@@ -142,21 +142,21 @@ function OpenSheet({
         style={height === undefined ? [styles.fitted, { maxHeight: maxContentHeight }] : styles.full}
       >
         {scroll ? (
-          <BottomSheetScrollView
+          <SheetScrollView
             key={contentKey}
             alwaysBounceVertical
             keyboardShouldPersistTaps="handled"
             nestedScrollEnabled
+            footer={fixedFooter}
             showsVerticalScrollIndicator={false}
             style={isFilled ? styles.full : styles.shrinking}
             contentContainerStyle={[isFilled && styles.growing, block]}
           >
             {children}
-          </BottomSheetScrollView>
+          </SheetScrollView>
         ) : (
           <View style={[isFilled ? styles.full : styles.shrinking, block]}>{children}</View>
         )}
-        {fixedFooter}
       </View>
     </BottomSheet>
   );

@@ -9,7 +9,6 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { colors, radii } from '../designTokens';
-import { KeyboardRoom } from './KeyboardRoom';
 import { Layer } from './LayerHost';
 import { SheetScrollContextReset } from './SheetScrollContextReset';
 
@@ -35,7 +34,7 @@ export type BottomSheetProps = PropsWithChildren<{
   onDismiss?: () => void;
   /** It is out of sight: the learner has dragged it there, or it was leaving. */
   onOutOfSight: () => void;
-  /** How much height the keyboard leaves. */
+  /** How much height there is. */
   onRoomChange: (height: number) => void;
 }>;
 
@@ -69,41 +68,39 @@ export function BottomSheet({
     <Layer kind="sheet" onBack={onDismiss} isLeaving={isLeaving}>
       <View style={styles.layer}>
         <Shade openness={openness} onPress={onDismiss} />
-        <KeyboardRoom isLayer>
-          <View
-            role="dialog"
-            aria-modal
-            aria-label={label}
-            onLayout={({ nativeEvent }) => onRoomChange(nativeEvent.layout.height)}
-            style={styles.room}
+        <View
+          role="dialog"
+          aria-modal
+          aria-label={label}
+          onLayout={({ nativeEvent }) => onRoomChange(nativeEvent.layout.height)}
+          style={styles.room}
+        >
+          <SlidingSheet
+            ref={sheet}
+            index={isLeaving ? -1 : 0}
+            snapPoints={[Math.max(height, 1)]}
+            enableDynamicSizing={false}
+            enablePanDownToClose={onDismiss !== undefined}
+            enableHandlePanningGesture={onDismiss !== undefined}
+            enableContentPanningGesture={isContentDraggable && onDismiss !== undefined}
+            // Sideways movements belong to what the sheet shows.
+            activeOffsetY={[-10, 10]}
+            failOffsetX={[-10, 10]}
+            animatedIndex={openness}
+            onClose={onOutOfSight}
+            handleComponent={hasHandle ? Handle : null}
+            containerStyle={UNSCROLLABLE}
+            backgroundComponent={Background}
+            backgroundStyle={[styles.background, { backgroundColor }]}
+            accessible={false}
+            accessibilityLabel={null}
+            accessibilityRole={null}
           >
-            <SlidingSheet
-              ref={sheet}
-              index={isLeaving ? -1 : 0}
-              snapPoints={[Math.max(height, 1)]}
-              enableDynamicSizing={false}
-              enablePanDownToClose={onDismiss !== undefined}
-              enableHandlePanningGesture={onDismiss !== undefined}
-              enableContentPanningGesture={isContentDraggable && onDismiss !== undefined}
-              // Sideways movements belong to what the sheet shows.
-              activeOffsetY={[-10, 10]}
-              failOffsetX={[-10, 10]}
-              animatedIndex={openness}
-              onClose={onOutOfSight}
-              handleComponent={hasHandle ? Handle : null}
-              containerStyle={UNSCROLLABLE}
-              backgroundComponent={Background}
-              backgroundStyle={[styles.background, { backgroundColor }]}
-              accessible={false}
-              accessibilityLabel={null}
-              accessibilityRole={null}
-            >
-              <SheetScrollContextReset>
-                <Content isHeld={isLeaving}>{children}</Content>
-              </SheetScrollContextReset>
-            </SlidingSheet>
-          </View>
-        </KeyboardRoom>
+            <SheetScrollContextReset>
+              <Content isHeld={isLeaving}>{children}</Content>
+            </SheetScrollContextReset>
+          </SlidingSheet>
+        </View>
       </View>
     </Layer>
   );

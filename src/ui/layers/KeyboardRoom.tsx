@@ -1,13 +1,12 @@
-import { type ComponentProps, type PropsWithChildren, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { getOperatingSystem } from '@/platform/operatingSystem';
-import { useKeyboardTop } from '@/platform/useKeyboardTop';
+import type { PropsWithChildren, RefCallback } from 'react';
+import { type ScrollView, type ScrollViewProps, StyleSheet } from 'react-native';
+import { KeyboardAvoidingView, KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 
-type KeyboardRoomProps = PropsWithChildren<{
+import { spacing } from '../designTokens';
+
+export type KeyboardRoomProps = PropsWithChildren<{
   /** What the lowest view keeps free for the phone's own bar: above a keyboard it needs none of it. */
   bottomInset?: number;
-  /** In it lies a `ScrollView` with `automaticallyAdjustKeyboardInsets`: an iPhone's makes room by itself. */
-  isScrolled?: boolean;
   /** What lies below stays within reach. */
   isLayer?: boolean;
 }>;
@@ -16,32 +15,28 @@ type KeyboardRoomProps = PropsWithChildren<{
  * Ends where the keyboard begins, which phones lay over their pages. Put it into a view that begins at the upper edge
  * of the window: its place is reckoned from there.
  */
-export function KeyboardRoom({ bottomInset = 0, isScrolled, isLayer, children }: KeyboardRoomProps) {
-  const [lowerEdge, setLowerEdge] = useState(0);
-  const keyboardTop = useKeyboardTop();
-  const isCovered = keyboardTop !== undefined && !(isScrolled && getOperatingSystem() === 'ios');
-  const paddingBottom = isCovered ? Math.max(0, lowerEdge - bottomInset - keyboardTop) : 0;
+export function KeyboardRoom({ bottomInset = 0, isLayer, children }: KeyboardRoomProps) {
   return (
-    <View
-      onLayout={({ nativeEvent: { layout } }) => setLowerEdge(layout.y + layout.height)}
-      style={[styles.room, isLayer && styles.layer, { paddingBottom }]}
+    <KeyboardAvoidingView
+      behavior="padding"
+      keyboardVerticalOffset={-bottomInset}
+      style={[styles.room, isLayer && styles.layer]}
     >
       {children}
-    </View>
+    </KeyboardAvoidingView>
   );
 }
 
-/** A page of fields. */
-export function FieldScrollView(page: ComponentProps<typeof ScrollView>) {
+export type FieldScrollViewProps = ScrollViewProps & { ref?: RefCallback<ScrollView> };
+
+/** A page of fields. The line that is being written stays above the keyboard. */
+export function FieldScrollView(page: FieldScrollViewProps) {
   return (
-    <KeyboardRoom isScrolled>
-      <ScrollView automaticallyAdjustKeyboardInsets keyboardShouldPersistTaps="handled" {...page} />
-    </KeyboardRoom>
+    <KeyboardAwareScrollView bottomOffset={spacing.page} keyboardShouldPersistTaps="handled" {...page} />
   );
 }
 
 const styles = StyleSheet.create({
   room: { flex: 1 },
-  // A browser knows "box-none" from style sheets only.
   layer: { pointerEvents: 'box-none' },
 });

@@ -214,6 +214,9 @@ export function InfiniteFlatList<Item>({
           updateCellsBatchingPeriod={30}
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={16}
+          // Above many lists stands a search field: a tap opens its row at once, a drag puts the keyboard away.
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="on-drag"
           {...listProps}
           contentContainerStyle={[
             styles.content,

@@ -94,8 +94,8 @@ export function DictationWord({
   const typeOn = () => isTyping.current && field.current && focusTextInput(field.current);
 
   /** What the learner writes, or reads of it, stands at the end. */
-  const showEnd = () => {
-    if (comparison || field.current?.isFocused()) column.current?.scrollToEnd();
+  const showEnd = (animated: boolean) => {
+    if (comparison || field.current?.isFocused()) column.current?.scrollToEnd({ animated });
   };
 
   function goOn() {
@@ -110,8 +110,9 @@ export function DictationWord({
         ref={column}
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
-        onLayout={showEnd}
-        onContentSizeChange={showEnd}
+        // The keyboard moves the column by itself.
+        onLayout={() => showEnd(false)}
+        onContentSizeChange={() => showEnd(true)}
         contentContainerStyle={[styles.column, height < COMPACT_BELOW_HEIGHT && styles.compactColumn]}
       >
         <StudyHeader

@@ -1,2 +1,0 @@
-/** A browser moves the page out of its keyboard's way. */
-export const useKeyboardTop = () => undefined;
