@@ -7,7 +7,7 @@ import {
   getFileInfo,
   makeDirectory,
 } from '@/platform/files/fileStore';
-import { openHistoryTable, replaceRow } from './historyDatabase';
+import { createHistoryOpener, replaceRow } from './historyDatabase';
 import { deleteUserFolder, encodeFileName, getRecordFolder } from './recordFiles';
 
 /** For each user, favourites included. */
@@ -53,11 +53,9 @@ export type AiDubbingLocalHistoryPage = {
 
 type Row = Omit<AiDubbingLocalHistoryRecord, 'favorite'> & { favorite: number; storedPath: string | null };
 
-/** Opens anew at each use: after a failed opening, the next one may succeed. */
-async function openHistory(): Promise<PlatformDatabase> {
-  const database = await openHistoryTable(
-    'ai_dubbing_local_history',
-    `
+const openHistory = createHistoryOpener(
+  'ai_dubbing_local_history',
+  `
       id text primary key not null,
       user_id text not null,
       project_id text not null,
@@ -71,12 +69,11 @@ async function openHistory(): Promise<PlatformDatabase> {
       download_status text not null,
       download_error_code text,
       storage_uri text`,
-  );
-  await database.execAsync(`
-    create index if not exists ai_dubbing_local_history_user_created_idx
-      on ai_dubbing_local_history (user_id, created_at desc, id desc);`);
-  return database;
-}
+  (database) =>
+    database.execAsync(`
+      create index if not exists ai_dubbing_local_history_user_created_idx
+        on ai_dubbing_local_history (user_id, created_at desc, id desc);`),
+);
 
 /** The record of audio that is not on the phone yet. */
 export function buildAiDubbingLocalHistoryRecord(input: AiDubbingHistoryInput): AiDubbingLocalHistoryRecord {

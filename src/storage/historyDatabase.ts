@@ -8,39 +8,30 @@ const HISTORY_DATABASE = 'brisvanel.db';
 /** A history can be opened only once `HISTORIES` says how it is emptied. */
 type HistoryTable = keyof typeof HISTORIES;
 
-/** Opens the shared database, with the store's table in it. */
-export async function openHistoryTable(table: HistoryTable, columns: string): Promise<PlatformDatabase> {
-  const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
-  await createTable(database, table, columns);
-  return database;
-}
-
 /**
- * Gives a store its way to the shared database. Its table and what `prepare` adds are made once a process; when that
- * fails, the next use tries again. An opening that has failed stays failed until the application restarts.
+ * Gives a store its way to the shared database. Its table and what `prepare` adds are made once a connection; what has
+ * failed is tried again at the next use.
  */
 export function createHistoryOpener(
   table: HistoryTable,
   columns: string,
   prepare?: (database: PlatformDatabase) => Promise<void>,
 ): () => Promise<PlatformDatabase> {
-  let opening: Promise<PlatformDatabase> | undefined;
-  let preparing: Promise<void> | undefined;
+  let prepared: { database: PlatformDatabase; done: Promise<void> } | undefined;
   return async () => {
-    const database = await (opening ??= openPlatformDatabaseAsync(HISTORY_DATABASE));
-    preparing ??= createTable(database, table, columns)
-      .then(() => prepare?.(database))
-      .catch((error) => {
-        preparing = undefined;
-        throw error;
-      });
-    await preparing;
+    const database = await openPlatformDatabaseAsync(HISTORY_DATABASE);
+    if (prepared?.database !== database) {
+      const created = database.execAsync(`create table if not exists ${table} (${columns})`);
+      prepared = { database, done: created.then(() => prepare?.(database)) };
+    }
+    try {
+      await prepared.done;
+    } catch (failure) {
+      prepared = undefined;
+      throw failure;
+    }
     return database;
   };
-}
-
-function createTable(database: PlatformDatabase, table: HistoryTable, columns: string): Promise<void> {
-  return database.execAsync(`create table if not exists ${table} (${columns})`);
 }
 
 /** Brings a table that an earlier version has made up to date. */

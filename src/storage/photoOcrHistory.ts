@@ -1,5 +1,4 @@
-import type { PlatformDatabase } from '@/platform/storage/database.types';
-import { insertRow, keepNewestRows, openHistoryTable, readNextTime } from './historyDatabase';
+import { createHistoryOpener, insertRow, keepNewestRows, readNextTime } from './historyDatabase';
 
 export const PHOTO_OCR_HISTORY_LIMIT = 50;
 
@@ -11,16 +10,14 @@ export type OcrHistoryEntry = {
   createdAt: string;
 };
 
-function openHistory(): Promise<PlatformDatabase> {
-  return openHistoryTable(
-    'photo_ocr_history',
-    `
+const openHistory = createHistoryOpener(
+  'photo_ocr_history',
+  `
       id text primary key not null,
       recognizedText text not null,
       sourceLanguage text not null default 'ru',
       createdAt text not null`,
-  );
-}
+);
 
 export async function saveOcrHistory({
   recognizedText,

@@ -1,5 +1,5 @@
 import type { DatabaseStatements, PlatformDatabase } from '@/platform/storage/database.types';
-import { addMissingColumns, insertRow, openHistoryTable, readNextTime } from './historyDatabase';
+import { addMissingColumns, insertRow, createHistoryOpener, readNextTime } from './historyDatabase';
 
 /** Conversations kept for each learner. */
 export const SCENARIO_DIALOGUE_HISTORY_LIMIT = 20;
@@ -52,17 +52,9 @@ export type ScenarioDialogueSaveResult = {
 
 export type ScenarioDialogueResumeContext = { messages: { role: 'user' | 'assistant'; text: string }[] };
 
-let opening: Promise<PlatformDatabase> | undefined;
-
-/** Unlike the other histories, this one does not try again once its tables could not be made. */
-function openHistory(): Promise<PlatformDatabase> {
-  return (opening ??= prepareHistory());
-}
-
-async function prepareHistory(): Promise<PlatformDatabase> {
-  const database = await openHistoryTable(
-    'scenario_dialogue_conversations',
-    `
+const openHistory = createHistoryOpener(
+  'scenario_dialogue_conversations',
+  `
       id text primary key not null,
       user_id text not null,
       scenario_id text not null,
@@ -73,10 +65,8 @@ async function prepareHistory(): Promise<PlatformDatabase> {
       last_message_at text not null,
       last_message_preview text not null,
       message_count integer not null`,
-  );
-  await prepareMessages(database);
-  return database;
-}
+  prepareMessages,
+);
 
 async function prepareMessages(database: PlatformDatabase): Promise<void> {
   await database.execAsync(`

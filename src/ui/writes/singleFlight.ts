@@ -42,6 +42,7 @@ export type SingleFlightAction = {
 
 /** A guard that tells when its work begins and ends. */
 export function createSingleFlightAction(onPendingChange?: (isPending: boolean) => void): SingleFlightAction {
+  const guard = createSingleFlightGuard();
   let pending = false;
   const setPending = (isPending: boolean) => {
     pending = isPending;
@@ -49,14 +50,14 @@ export function createSingleFlightAction(onPendingChange?: (isPending: boolean) 
   };
   return {
     isPending: () => pending,
-    async run(action) {
-      if (pending) return undefined;
-      setPending(true);
-      try {
-        return await action();
-      } finally {
-        setPending(false);
-      }
-    },
+    run: (action) =>
+      guard.run(async () => {
+        setPending(true);
+        try {
+          return await action();
+        } finally {
+          setPending(false);
+        }
+      }),
   };
 }

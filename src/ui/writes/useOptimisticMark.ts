@@ -48,8 +48,6 @@ type Change<MarkRecord, Cached> = {
 
 /** The change that was made last to each mark, on whatever page. What came before it decides nothing any more. */
 const latestChanges = new Map<string, unknown>();
-/** The last write of each mark. The next one waits for it, so that the server keeps the latest wish. */
-const lastWrites = new Map<string, Promise<unknown>>();
 
 /**
  * A mark that changes at once, and back if that fails: `change(!isSaved)` where the learner sees `isSaved`.
@@ -75,11 +73,11 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
   const { mutateAsync } = useMutation({
     meta: { suppressGlobalError: options.failureMessage !== undefined },
     mutationFn: ({ mark, isMarked, learner }: Change<MarkRecord, Cached>) =>
-      writeInTurn(nameMark(mark), () =>
-        keys.send(mark.target, isMarked ? 'save' : 'remove', (idempotencyKey) =>
-          mark.write(isMarked, { ...learner, idempotencyKey }),
-        ),
+      keys.send(mark.target, isMarked ? 'save' : 'remove', (idempotencyKey) =>
+        mark.write(isMarked, { ...learner, idempotencyKey }),
       ),
+    // One write of a mark waits for the other, on whatever page, so that the server keeps the latest wish.
+    scope: { id: nameMark(options) },
     async onMutate(change) {
       const { mark, isMarked } = change;
       latestChanges.set(nameMark(mark), change);
@@ -133,15 +131,6 @@ function endChange(change: { mark: AnyMark }): boolean {
 function saysTheSame<MarkRecord>(record: MarkRecord, wanted: MarkRecord): boolean {
   const marks = Object.entries(wanted as object).filter(([, value]) => typeof value === 'boolean');
   return marks.every(([name, value]) => (record as Record<string, unknown>)[name] === value);
-}
-
-function writeInTurn<Answer>(name: string, write: () => Promise<Answer>): Promise<Answer> {
-  const answer = (lastWrites.get(name) ?? Promise.resolve()).then(write);
-  const end: Promise<unknown> = answer
-    .catch(() => {})
-    .then(() => lastWrites.get(name) === end && lastWrites.delete(name));
-  lastWrites.set(name, end);
-  return answer;
 }
 
 function readRecord<MarkRecord, Cached>(
