@@ -85,9 +85,9 @@ test('two quick presses open a screen once; after going back it opens again', ()
 });
 
 test('a parameter arrives as it was given, whatever it holds', () => {
-  const Page = () => <Text>{useAppLocalSearchParams().key}</Text>;
+  const Page = () => <Text>{JSON.stringify(useAppLocalSearchParams())}</Text>;
   renderRouter({ index: () => null, page: Page });
-  const key = 'grammar:custom:%E8%AF%8D 100%';
-  visit(() => appRouter.push({ pathname: '/page', params: { key } }));
-  expect(screen.getByText(key)).toBeTruthy();
+  const params = { key: 'grammar:custom:%E8%AF%8D', text: '100% слов' };
+  visit(() => appRouter.push({ pathname: '/page', params }));
+  expect(screen.getByText(JSON.stringify(params))).toBeTruthy();
 });

@@ -234,7 +234,7 @@ test.each([
   expect(isAnswered(failure)).toBe(answered);
 });
 
-/** As an iPhone sees an answer that breaks off or is cancelled: its text never ends. */
+/** Of a connection that has gone silent: its text never ends. */
 function startAnswer(): Response {
   return Object.assign(new Response(), { text: () => new Promise<never>(() => {}) });
 }

@@ -21,7 +21,7 @@ const WEB_PAGE = { status: 502, ok: false };
 
 /**
  * Asks for a text, and comes back when the answer begins. On phones nothing else ends a request: they know no time
- * limit, and on an iPhone an answer that breaks off, or is cancelled, is never done.
+ * limit, and Android takes an answer that was cancelled for a complete one.
  */
 export function fetchServerAnswer(
   url: string,
