@@ -1,34 +1,21 @@
+import * as v from 'valibot';
 import { isRecord } from '@/contracts';
 import { RequestTimeoutError } from '@/platform/network/abort';
 import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
 import type { ServerAnswer } from '@/platform/network/serverAnswer';
-import {
-  type AnswerShape,
-  inPlace,
-  optional,
-  orElse,
-  orEmpty,
-  parseAnswer,
-  type RecordShape,
-} from '@/session/answerShape';
+import { maybe, parseAnswer } from '@/session/answers';
 import { MobileApiError, type ApiRequest } from '@/session/apiClient';
 import { mobileApiFetch, readApiErrorBody } from '@/session/mobileApiFetch';
-import type {
+import {
   ChineseHeadwordLookup,
   DictionaryAiExplanation,
-  DictionaryAiExplanationRequest,
+  type DictionaryAiExplanationRequest,
   DictionaryDetailResponse,
   DictionaryGenerationJob,
-  DictionaryGenerationRequest,
-  DictionaryGenerationRetryRequest,
+  type DictionaryGenerationRequest,
+  type DictionaryGenerationRetryRequest,
   DictionaryPhraseDetail,
-  DictionaryPhraseMatch,
   DictionarySearchResponse,
-  DictionaryTranslation,
-  DictionaryWordForm,
-  DictionaryWordMatch,
-  GrammarFormGroup,
-  GrammarStructuredDetail,
 } from './dictionaryRecords';
 
 /** Rare words take the server long to find. */
@@ -55,85 +42,18 @@ export class DictionaryGenerationRequestError extends MobileApiError {
   }
 }
 
-const FORM: AnswerShape<DictionaryWordForm> = { surface: '' };
-const TRANSLATION: AnswerShape<DictionaryTranslation> = {
-  source: orEmpty(''),
-  sourceFile: orEmpty(''),
-  direction: orEmpty(''),
-  headword: orEmpty(''),
-  definitions: orEmpty([{ text: '', senseSection: optional({ marker: '', order: 0 }) }]),
-  examples: orEmpty([{ source: '' }]),
-  references: orEmpty(['']),
-  referenceDetails: optional([{ text: '' }]),
-};
-const WORD_MATCH: AnswerShape<DictionaryWordMatch> = {
-  entry: {
-    lemma: '',
-    partOfSpeech: orEmpty(''),
-    partOfSpeechCode: orEmpty(''),
-    sourceFile: orEmpty(''),
-    attributes: orEmpty({}),
-    forms: orEmpty([FORM]),
-    translations: optional([TRANSLATION]),
-  },
-  matchedBy: orEmpty(''),
-  matchedForms: orEmpty([FORM]),
-};
-const PHRASE_MATCH: AnswerShape<DictionaryPhraseMatch> = {
-  phraseStableKey: '',
-  text: '',
-  normalizedText: orEmpty(''),
-  matchedBy: orEmpty(''),
-};
-const CHINESE_LOOKUP: RecordShape<ChineseHeadwordLookup> = {
-  headword: orEmpty(''),
-  definitions: orEmpty(['']),
-  examples: orEmpty([{ definitionOrder: 0, sortOrder: orEmpty(0), sourceText: '', targetText: orEmpty('') }]),
-};
-const FORM_GROUP: AnswerShape<GrammarFormGroup> = {
-  key: orEmpty(''),
-  title: orEmpty(''),
-  inline: optional([{ label: orEmpty(''), values: [''] }]),
-  table: optional({ columns: inPlace(''), rows: [{ label: orEmpty(''), cells: inPlace('') }] }),
-};
-const WORD_DETAIL: AnswerShape<GrammarStructuredDetail> = {
-  lemma: '',
-  partOfSpeech: orEmpty(''),
-  grammarLabels: optional(['']),
-  attributes: optional({}),
-  sections: orEmpty([{ key: orEmpty(''), title: orEmpty(''), groups: [FORM_GROUP] }]),
-  translations: optional([TRANSLATION]),
-  reverseTranslations: optional([TRANSLATION]),
-  relations: optional([{ targetLemma: '', targetPartOfSpeech: orEmpty('') }]),
-  relatedPhrases: optional([{ text: '' }]),
-  warnings: orEmpty(['']),
-  source: orEmpty({ files: orEmpty(['']) }),
-};
-const JOB: AnswerShape<DictionaryGenerationJob> = { id: '', status: '' };
-
 export type DictionarySearchMode = 'word' | 'phrase' | 'chinese';
 
 export function searchGrammarEngineDictionary(
   query: string,
   { mode, signal }: { mode?: DictionarySearchMode; signal?: AbortSignal } = {},
 ): Promise<DictionarySearchResponse> {
+  const headword = v.fallback(v.string(), query);
+  const chineseLookup = v.object({ ...ChineseHeadwordLookup.entries, headword });
   return lookUp('dictionary_search', '/dictionary/grammarengine/search', {
     query: { q: query, mode },
     signal,
-    shape: {
-      query: '',
-      source: optional({
-        repository: orEmpty(''),
-        license: orEmpty(''),
-        sourcePath: orEmpty(''),
-        localPath: orEmpty(''),
-      }),
-      totals: orEmpty({ matches: orEmpty(0), phraseMatches: orEmpty(0) }),
-      coverage: orEmpty({ exhaustive: orEmpty(false) }),
-      matches: [WORD_MATCH],
-      phraseMatches: orEmpty([PHRASE_MATCH]),
-      chineseLookup: optional({ ...CHINESE_LOOKUP, headword: orElse(query) }),
-    },
+    schema: v.object({ ...DictionarySearchResponse.entries, chineseLookup: maybe(chineseLookup) }),
   });
 }
 
@@ -145,12 +65,7 @@ export function getGrammarEngineDictionaryDetail(
   return lookUp('dictionary_detail', '/dictionary/grammarengine/detail', {
     query: { q: query || undefined, wordStableKey: wordStableKey || undefined },
     signal,
-    shape: {
-      query: '',
-      detail: optional(WORD_DETAIL),
-      details: optional([WORD_DETAIL]),
-      lookupMatch: optional({ type: '', surface: '' }),
-    },
+    schema: DictionaryDetailResponse,
   });
 }
 
@@ -158,17 +73,14 @@ export function getDictionaryPhraseDetail(
   phraseStableKey: string,
   signal?: AbortSignal,
 ): Promise<{ phrase: DictionaryPhraseDetail }> {
+  const phrase = v.object({
+    ...DictionaryPhraseDetail.entries,
+    phraseStableKey: v.fallback(v.string(), phraseStableKey),
+  });
   return lookUp('dictionary_phrase_detail', '/dictionary/phrases/detail', {
     query: { phraseStableKey },
     signal,
-    shape: {
-      phrase: {
-        phraseStableKey: orElse(phraseStableKey),
-        text: '',
-        pronunciationText: orEmpty(''),
-        examples: orEmpty([{ source: '' }]),
-      },
-    },
+    schema: v.object({ phrase }),
   });
 }
 
@@ -183,13 +95,7 @@ export function getGrammarEngineAiExplanation(
     accessToken,
     signal,
     timeoutMs: AI_EXPLANATION_TIMEOUT_MS,
-    shape: {
-      status: '',
-      content: optional({
-        sections: optional([{ title: orEmpty(''), items: [''] }]),
-        senseExamples: optional([{ sourceText: '', targetText: '' }]),
-      }),
-    },
+    schema: DictionaryAiExplanation,
   });
 }
 
@@ -219,10 +125,10 @@ function createGenerationClient(path: string) {
 async function lookUp<Answer>(
   operation: string,
   path: string,
-  { shape, ...request }: ApiRequest & { shape: NoInfer<AnswerShape<Answer>> },
+  { schema, ...request }: ApiRequest & { schema: v.GenericSchema<unknown, Answer> },
 ): Promise<Answer> {
   const response = await fetchDictionary(path, request);
-  const answer = response.ok ? parseAnswer<Answer>(await response.text(), shape) : undefined;
+  const answer = response.ok ? parseAnswer(await response.text(), schema) : undefined;
   if (answer !== undefined) return answer;
   const { status } = response;
   throw new MobileDictionaryApiError(`${operation}_failed:${status}`, { status });
@@ -234,7 +140,7 @@ async function requestDictionaryGeneration(
 ): Promise<DictionaryGenerationJob> {
   const headers = { 'Content-Type': 'application/json' };
   const response = await fetchDictionary(path, { ...request, headers });
-  const job = response.ok && parseAnswer(await response.text(), JOB);
+  const job = response.ok && parseAnswer(await response.text(), DictionaryGenerationJob);
   if (job) return job;
 
   const { status } = response;

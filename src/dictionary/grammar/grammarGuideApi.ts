@@ -1,14 +1,11 @@
-import { type AnswerShape, identifier, optional, orEmpty, type RecordShape } from '@/session/answerShape';
+import * as v from 'valibot';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import { PAGE_META } from '@/session/pagedAnswer';
-import type {
-  GrammarCategory,
+import {
+  type GrammarCategory,
   GrammarGuideAnswerResult,
   GrammarGuidePoint,
-  GrammarGuidePointEntry,
   GrammarGuidePointList,
-  GrammarGuideProgress,
   GrammarGuideQuiz,
 } from './grammarGuideRecords';
 
@@ -19,35 +16,6 @@ const grammarGuideApi = createApiClient({
   noAnswerMessage: (url) => `无法连接语法宝典服务，请确认 API 已启动。当前请求地址：${url}`,
   refusalMessage: '语法宝典请求失败，请稍后重试。',
 });
-
-const ENTRY: RecordShape<GrammarGuidePointEntry> = {
-  id: '',
-  code: orEmpty(''),
-  chapter: orEmpty(''),
-  title: '',
-  isFavorite: orEmpty(false),
-};
-const POINT: AnswerShape<GrammarGuidePoint> = {
-  ...ENTRY,
-  coreRules: orEmpty(''),
-  explanation: orEmpty(''),
-  examples: orEmpty([{ sortOrder: 0, russianText: '', chineseText: orEmpty(''), analysis: orEmpty('') }]),
-};
-const PROGRESS: AnswerShape<GrammarGuideProgress> = {
-  learnedPoints: 0,
-  totalPoints: 0,
-  completedQuestionCount: 0,
-  totalQuestionCount: 0,
-  favoritePoints: 0,
-};
-const RESULT: AnswerShape<GrammarGuideAnswerResult> = {
-  questionId: identifier,
-  selectedOptionId: identifier,
-  correctOptionId: identifier,
-  correct: true,
-  correctOptionText: orEmpty(''),
-  answerExplanation: orEmpty(''),
-};
 
 export type GrammarGuideFilters = {
   keyword?: string;
@@ -69,12 +37,7 @@ export function fetchGrammarGuidePoints(
     query,
     accessToken,
     signal,
-    shape: {
-      items: [ENTRY],
-      chapters: orEmpty([{ categoryType: '', pointCount: 0 }]),
-      progress: optional(PROGRESS),
-      meta: orEmpty(PAGE_META),
-    },
+    schema: GrammarGuidePointList,
   });
 }
 
@@ -105,7 +68,11 @@ export function fetchGrammarGuidePointDetail(
   accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ point: GrammarGuidePoint }> {
-  return grammarGuideApi.fetchJson(getPointPath(pointId), { accessToken, signal, shape: { point: POINT } });
+  return grammarGuideApi.fetchJson(getPointPath(pointId), {
+    accessToken,
+    signal,
+    schema: v.object({ point: GrammarGuidePoint }),
+  });
 }
 
 export async function saveGrammarGuideFavorite(
@@ -140,17 +107,7 @@ export function fetchGrammarGuideQuiz(
   return grammarGuideApi.fetchJson(`${getPointPath(pointId)}/quiz`, {
     accessToken,
     signal,
-    shape: {
-      point: orEmpty({ code: orEmpty(''), title: orEmpty('') }),
-      questions: [
-        {
-          questionId: identifier,
-          prompt: '',
-          options: [{ optionId: identifier, optionKey: orEmpty(''), text: '' }],
-          previousAttempt: optional(RESULT),
-        },
-      ],
-    },
+    schema: GrammarGuideQuiz,
   });
 }
 
@@ -163,7 +120,7 @@ export function submitGrammarGuideAnswer(
     accessToken,
     method: 'POST',
     body,
-    shape: RESULT,
+    schema: GrammarGuideAnswerResult,
   });
 }
 

@@ -1,18 +1,15 @@
-import { orEmpty } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pageOf } from '@/session/pagedAnswer';
-import type {
+import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import {
   DictionaryVocabStatus,
   UserPhraseVocabEntry,
-  UserPhraseVocabSaveRequest,
+  type UserPhraseVocabSaveRequest,
   UserVocabEntry,
-  UserVocabSaveRequest,
-  UserVocabSort,
+  type UserVocabSaveRequest,
+  type UserVocabSort,
 } from '../dictionaryRecords';
 
 export class MobileDictionaryVocabApiError extends MobileApiError {}
-
-const STATUS = { saved: true };
 
 const vocabApi = createApiClient({
   errorClass: MobileDictionaryVocabApiError,
@@ -30,7 +27,7 @@ export function fetchUserVocabEntries(
     accessToken,
     query: { sort, page, pageSize },
     signal,
-    shape: pageOf<UserVocabEntry>({ wordStableKey: '', lemma: '', partOfSpeech: orEmpty('') }),
+    schema: pagedPageOf(UserVocabEntry),
   });
 }
 
@@ -43,7 +40,7 @@ export function fetchUserVocabStatus(
     accessToken,
     query: { wordStableKey },
     signal,
-    shape: STATUS,
+    schema: DictionaryVocabStatus,
   });
 }
 
@@ -55,7 +52,7 @@ export function saveUserVocabEntry(
     accessToken,
     method: 'POST',
     body,
-    shape: STATUS,
+    schema: DictionaryVocabStatus,
   });
 }
 
@@ -68,7 +65,7 @@ export function removeUserVocabEntry(
     accessToken,
     method: 'DELETE',
     query: { wordStableKey, idempotencyKey },
-    shape: STATUS,
+    schema: DictionaryVocabStatus,
   });
 }
 
@@ -80,7 +77,7 @@ export function fetchUserPhraseVocabEntries(
     accessToken,
     query: { page, pageSize },
     signal,
-    shape: pageOf<UserPhraseVocabEntry>({ phraseStableKey: '', text: '' }),
+    schema: pagedPageOf(UserPhraseVocabEntry),
   });
 }
 
@@ -93,7 +90,7 @@ export function fetchUserPhraseVocabStatus(
     accessToken,
     query: { phraseStableKey },
     signal,
-    shape: STATUS,
+    schema: DictionaryVocabStatus,
   });
 }
 
@@ -105,7 +102,7 @@ export function saveUserPhraseVocabEntry(
     accessToken,
     method: 'POST',
     body,
-    shape: STATUS,
+    schema: DictionaryVocabStatus,
   });
 }
 
@@ -118,6 +115,6 @@ export function removeUserPhraseVocabEntry(
     accessToken,
     method: 'DELETE',
     query: { phraseStableKey, idempotencyKey },
-    shape: STATUS,
+    schema: DictionaryVocabStatus,
   });
 }
