@@ -168,6 +168,21 @@ test('invited users come page by page, and a page that failed is asked for again
   expect(askedCursors()).toEqual(['none', '200020', '200020', '200020', '200040']);
 });
 
+test('invited users are shown to learners, and everybody else is told to sign in', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page, '/invited-users');
+  await expect(page.getByText('登录后查看邀请用户')).toBeVisible();
+  await page.getByRole('button', { name: '去登录' }).click();
+
+  server.force({ path: '/auth/invitations' }, { kind: 'answer', status: 401 });
+  await signInAsNewLearner(page, server);
+  await page.getByRole('button', { name: '邀请用户' }).click();
+  await expect(page.getByRole('heading', { name: '登录已失效' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '去登录' })).toBeVisible();
+});
+
 test('customer service opens its own page where WeChat can’t', async ({ page }) => {
   await startAndAgree(page, '/profile');
   await page.getByRole('button', { name: '微信客服' }).click();

@@ -3,9 +3,11 @@ import Copy from 'lucide-react-native/icons/copy';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { setClipboardString } from '@/platform/clipboard';
+import { useAppRouter } from '@/platform/router';
 import { fetchInvitedUsers, type InvitedUser } from '@/session/authApi';
 import { type Asker, useAsker } from '@/session/asker';
 import { useAppSelector } from '@/session/sessionStore';
+import { AppButton } from '@/ui/AppButton';
 import { useAppToast } from '@/ui/layers/AppToast';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
@@ -25,13 +27,17 @@ import {
 const INVITED_USERS_PAGE_LIMIT = 20;
 
 export function InvitedUsersScreen() {
+  const router = useAppRouter();
+  const asker = useAsker();
   const user = useAppSelector(({ auth }) => auth.user);
-  const invitations = useInfiniteQuery(buildInvitedUsersQuery(useAsker()));
-  const { items, ...list } = createInvitedUsersListModel({
+  const invitations = useInfiniteQuery(buildInvitedUsersQuery(asker));
+  const { items, isSignInNeeded, ...list } = createInvitedUsersListModel({
     pages: invitations.data?.pages ?? [],
     isPending: invitations.isPending,
-    isError: invitations.isError,
+    error: invitations.error,
+    isGuest: asker.accessToken === null,
   });
+  const signIn = isSignInNeeded && <AppButton label="去登录" onPress={() => router.push('/profile')} />;
 
   return (
     <View style={pageStyles.page}>
@@ -39,6 +45,8 @@ export function InvitedUsersScreen() {
       <InfiniteFlatList
         {...getListProps(invitations)}
         {...list}
+        emptyAction={signIn}
+        errorAction={signIn || undefined}
         data={items}
         keyExtractor={({ businessUserId }) => businessUserId}
         renderItem={({ item }) => <InvitedUserRow user={item} />}

@@ -1,4 +1,5 @@
 import type { InvitedUser, InvitedUserPage } from '@/session/authApi';
+import { readRefusal } from '@/session/authFailures';
 import type { AppToastOptions } from '@/ui/layers/AppToast';
 import { formatCalendarDay } from '@/ui/formatCalendarDay';
 
@@ -15,22 +16,31 @@ export function formatInvitedUserRegistrationDate(createdAt: string): string {
 export function createInvitedUsersListModel({
   pages,
   isPending,
-  isError,
+  error,
+  isGuest,
 }: {
   pages: InvitedUserPage[];
   isPending: boolean;
-  isError: boolean;
+  error: Error | null;
+  isGuest: boolean;
 }) {
+  const isSessionOver = error !== null && readRefusal(error) !== undefined;
   return {
     items: pages.flatMap((page): InvitedUser[] => page.items),
-    emptyTitle: '还没有邀请用户注册',
-    emptyBody: '把上方邀请码分享给朋友，邀请成功后会显示在这里。',
-    errorTitle: '邀请用户加载失败',
-    errorBody: '请检查网络后重新加载。',
+    ...(isGuest
+      ? { emptyTitle: '登录后查看邀请用户', emptyBody: '登录后可以分享邀请码，并查看通过它注册的朋友。' }
+      : {
+          emptyTitle: '还没有邀请用户注册',
+          emptyBody: '把上方邀请码分享给朋友，邀请成功后会显示在这里。',
+        }),
+    ...(isSessionOver
+      ? { errorTitle: '登录已失效', errorBody: '请重新登录后查看邀请用户。' }
+      : { errorTitle: '邀请用户加载失败', errorBody: '请检查网络后重新加载。' }),
     nextPageErrorTitle: '加载更多失败',
     nextPageErrorBody: '点击重试后继续加载邀请用户。',
-    isInitialLoading: isPending,
-    isError,
+    isInitialLoading: isPending && !isGuest,
+    isError: error !== null,
+    isSignInNeeded: isGuest || isSessionOver,
   };
 }
 

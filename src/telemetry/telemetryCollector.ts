@@ -91,6 +91,11 @@ export function createTelemetryCollectorAdapter({
   // Whatever needs the trackers fails with them.
   trackers.catch(() => {});
 
+  async function send(queue: TelemetryQueueName) {
+    await stores[queue].waitForLatestAdd();
+    await (await trackers)[queue].flush();
+  }
+
   async function setUserId(userId: string) {
     const { regular, critical } = await trackers;
     regular.setUserId(userId);
@@ -103,13 +108,11 @@ export function createTelemetryCollectorAdapter({
         (await trackers)[queue].track(EVENT_SCHEMA, event);
         await stores[queue].waitForLatestAdd();
       }),
-    flush: (queue) =>
-      inTurn(async () => {
-        await stores[queue].waitForLatestAdd();
-        await (await trackers)[queue].flush();
-      }),
+    flush: (queue) => inTurn(() => send(queue)),
     identify: (userId) =>
       inTurn(async () => {
+        // What waits is the last learner's, and must not go out with the next one's token.
+        await Promise.allSettled([send('regular'), send('critical')]);
         await refreshAuthorization();
         await setUserId(userId ?? '');
       }),

@@ -118,6 +118,17 @@ test('the token goes along only while somebody is signed in', async () => {
   ]);
 });
 
+test('what a learner did last goes out with that learner’s token', async () => {
+  await saveAuthTokens({ accessToken: 'abc' });
+  telemetry.identify('anna');
+  telemetry.trackScreenView({ screenName: 'home' });
+  await waitMs(100);
+  await saveAuthTokens({ accessToken: 'xyz' });
+  telemetry.identify('boris');
+  await waitMs(60_000);
+  expect(requests).toMatchObject([{ authorization: 'Bearer abc', events: [{ userId: 'anna' }] }]);
+});
+
 test('a reset discards what waits; what follows comes from another device and session', async () => {
   const trackAndRead = async () => {
     telemetry.trackError({ error: new Error(), severity: 'error' });
