@@ -1,4 +1,4 @@
-import { MutationObserver, QueryObserver } from '@tanstack/react-query';
+import { MutationObserver, onlineManager, QueryObserver } from '@tanstack/react-query';
 import { MobileApiError } from './apiClient';
 import { subscribeAppError } from './eventChannels';
 import { getQueryErrorTelemetryContext, queryClient, UNKNOWN_ASKER_ID, type QueryMeta } from './queryClient';
@@ -6,6 +6,9 @@ import { MobileAuthRequiredError } from './requestErrors';
 
 const showToast = jest.fn();
 subscribeAppError(({ message }) => showToast(message));
+
+// Their timers would keep the process alive.
+afterAll(() => queryClient.clear());
 
 beforeEach(() => {
   showToast.mockClear();
@@ -67,6 +70,18 @@ test('of the failures of a repeated query, only the first in a row is told', asy
   });
   while (outcomes.length > 0) await observer.refetch();
   expect(showToast.mock.calls.flat()).toEqual(['茶凉了。', '茶又凉了。']);
+});
+
+test('once the server is back, reads don’t wait until all that was held back is written', async () => {
+  queryClient.mount();
+  onlineManager.setOnline(false);
+  const write = jest.fn(() => new Promise(() => {}));
+  void new MutationObserver(queryClient, { mutationFn: write, networkMode: 'online' }).mutate();
+  const read = queryClient.fetchQuery({ queryKey: ['tea'], queryFn: () => 'hot' });
+  onlineManager.setOnline(true);
+  await expect(read).resolves.toBe('hot');
+  expect(write).toHaveBeenCalledTimes(1);
+  queryClient.unmount();
 });
 
 test('a failed mutation raises a toast too', async () => {

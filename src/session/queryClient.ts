@@ -82,6 +82,11 @@ class PatientQueryClient extends QueryClient {
     const whole = super.defaultQueryOptions(options);
     return whole.queryKey?.includes(UNKNOWN_ASKER_ID) ? { ...whole, enabled: false } : whole;
   }
+
+  /** Reads wait for what this gives. Writes that were held back go out one after another, which may take long. */
+  override async resumePausedMutations(): Promise<void> {
+    void super.resumePausedMutations();
+  }
 }
 
 export const queryClient = new PatientQueryClient({
