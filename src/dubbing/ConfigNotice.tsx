@@ -21,8 +21,8 @@ export function ConfigNotice({
   config: { data, isError, isFetching, isPending, refetch },
 }: ConfigNoticeProps) {
   const silence = useServerSilence();
-  if (silence) return <ServerSilenceNotice silence={silence} />;
   if (data) return data.enabled ? null : <Notice tone="warning" text="文字转音频暂未开放。" />;
+  if (silence) return <ServerSilenceNotice silence={silence} />;
   if (isError) {
     return (
       <Notice tone="warning" text="暂时无法读取配音设置。">

@@ -13,8 +13,6 @@ import { Notice } from '@/ui/status/Notice';
 import { wideColumn } from '@/ui/pageStyles';
 import { ProgressBar } from '@/ui/ProgressBar';
 import type { ContentQuery } from '@/ui/status/QueryContent';
-import { ServerSilenceNotice } from '@/ui/status/ServerSilenceNotice';
-import { useServerSilence } from '@/ui/status/useServerSilence';
 import { ConfirmDialog } from '../ConfirmDialog';
 import type {
   ExamPaperNavigationItem,
@@ -95,7 +93,6 @@ export function PracticeGroup({
   const shown = useShownQuestion(hasOptionsInText, wantedQuestionId);
   const audio = usePreparedPageAudioTracks(listeningTracks, learner.accessToken);
   const { showToast } = useAppToast();
-  const serverSilence = useServerSilence();
   const { height: windowHeight } = useWindowDimensions();
 
   const [arrivedAt] = useState(Date.now);
@@ -181,7 +178,6 @@ export function PracticeGroup({
             onOpenMap={() => setIsMapOpen(true)}
             onCorrect={correction.open}
           />
-          <ServerSilenceNotice silence={write && serverSilence} />
           <View style={styles.room}>
             <PageAudioResourceGate
               mode="all"

@@ -10,7 +10,7 @@ export function TranslationNotices({ translation }: { translation: Translation }
   const { status, failureText, retry } = translation;
   return (
     <>
-      {silence ? (
+      {silence && status.wait ? (
         <ServerSilenceNotice silence={silence} />
       ) : (
         status.notice && <Notice tone="info" text={status.notice} />

@@ -10,7 +10,7 @@ const subscribe = (onChange: () => void) => onlineManager.subscribe(onChange);
 
 /**
  * What to say in place of a wait that may last: questions to a server that doesn't answer are held back,
- * without an error, until it does.
+ * without an error, until it does. A press isn't: where the learner has asked for something to be done, don't say this.
  */
 export function useServerSilence(): typeof SERVER_SILENCE | undefined {
   const isServerThere = useSyncExternalStore(subscribe, () => onlineManager.isOnline());
