@@ -135,7 +135,9 @@ test('a word that could not be saved is saved with the next one', async ({ page,
     await page.keyboard.press('Enter');
   }
   await expect(page.getByRole('dialog', { name: '当前课已完成' })).toBeVisible();
-  expect([...server.world.wordbooks.learnedOf(learner).keys()]).toEqual(items.map(({ id }) => id));
+  expect(new Set(server.world.wordbooks.learnedOf(learner).keys())).toEqual(
+    new Set(items.map(({ id }) => id)),
+  );
 });
 
 test('the next lesson is offered once the last word is saved', async ({ page, server }) => {

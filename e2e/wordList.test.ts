@@ -73,7 +73,7 @@ test('what could not be saved is saved at the next start', async ({ page, server
   await expect(page.getByText('2/3')).toBeVisible();
   await expect.poll(() => countMarks(server)).toBe(1);
   isBack();
-  await restartAt(page, '/vocab-list');
+  await restartAt(page, '/about');
   await expect.poll(() => server.world.wordbooks.learnedOf(learner).size).toBe(2);
 });
 

@@ -13,7 +13,6 @@ import { PageStatus } from '@/ui/status/PageStatus';
 import { QueryContent } from '@/ui/status/QueryContent';
 import { TabPage } from '@/ui/TabPage';
 import { OverLimitNotice } from './OverLimitNotice';
-import { useStoredMarks } from './study/learnedMarks';
 import { getVocabStudyRoute } from './studyRoutes';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';
 import { usePracticeModes } from './usePracticeModes';
@@ -35,7 +34,6 @@ export function ActiveWordbookList() {
     books.map(({ id }) => id),
   );
   const removal = useActiveWordbookWrite('remove');
-  useStoredMarks();
 
   function start({ id, sourceType, totalWords }: VocabBookSummary) {
     const mode = modes[id] ?? DEFAULT_VOCAB_PRACTICE_MODE;

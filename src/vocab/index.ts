@@ -1,4 +1,5 @@
 /** What other features may use of the wordbooks. */
+export { LearnedMarksCoordinator } from './study/LearnedMarksCoordinator';
 export { getVocabStudyRoute } from './studyRoutes';
 export { usePracticeModes } from './usePracticeModes';
 export { VocabLearningList } from './VocabLearningList';

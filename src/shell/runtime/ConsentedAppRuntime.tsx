@@ -18,6 +18,7 @@ import { TELEMETRY_COLLECTOR_ENABLED } from '@/telemetry/telemetry';
 import { AppToastProvider } from '@/ui/layers/AppToast';
 import { colors, fontFamilies } from '@/ui/designTokens';
 import { LayerHost } from '@/ui/layers/LayerHost';
+import { LearnedMarksCoordinator } from '@/vocab';
 import { AppVersionProvider } from '../gates/AppVersionProvider';
 import { SystemMaintenanceProvider } from '../gates/SystemMaintenanceProvider';
 import { AuthBootstrap } from './AuthBootstrap';
@@ -45,6 +46,7 @@ export function ConsentedAppRuntime() {
         {TELEMETRY_COLLECTOR_ENABLED && <TelemetryObservers />}
         <NetworkRecoveryCoordinator />
         <ForegroundSessionRefreshCoordinator />
+        <LearnedMarksCoordinator />
         <KeyboardProvider>
           <GestureRoot>
             <LayerHost>

@@ -1,27 +1,22 @@
-import {
-  type Mutation,
-  onlineManager,
-  type QueryClient,
-  useMutationState,
-  useQueryClient,
-} from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { type Mutation, type QueryClient, useMutationState } from '@tanstack/react-query';
 
-import { type SignedInLearner, useAsker } from '@/session/asker';
+import type { SignedInLearner } from '@/session/asker';
 import { type QueryMeta, refetchQuietly } from '@/session/queryClient';
-import { markVocabWordLearnedForSource, type VocabStudySource } from '../studySources';
+import { markVocabWordLearnedForSource } from '../studySources';
 import { MobileVocabLearningApiError } from '../vocabLearningApi';
 import { refreshStudyProgress, vocabQueryKeys } from '../vocabQueries';
-import type { VocabLearnedRequest, VocabStudyGroup } from '../vocabRecords';
+import type { VocabStudyGroup } from '../vocabRecords';
 import { countLearnedWord } from './lessonWords';
-import { readStoredMarks, type StoredMark, storeMark } from './storedMarks';
+import { getMarkedWordKey, type StoredMark, storeMark } from './storedMarks';
 
 /** "This learner has learned this word": all that it takes to say so later, from wherever the learner is by then. */
 export type LearnedMark = StoredMark & { learner: SignedInLearner };
 
-export type UnsentMark = {
+export type MarkProgress = {
   /** Of the word, as `getMarkedWordKey` gives it. */
   wordKey: string;
+  /** The server has it. */
+  isSaved: boolean;
   /** Why the server hasn't taken the mark. None while it waits for its turn, or is on its way. */
   failure: Error | null;
 };
@@ -30,57 +25,54 @@ type SendingMark = Mutation<unknown, Error, LearnedMark>;
 
 const getMarksKey = (userId: string) => ['vocab-learning', 'learned-marks', userId];
 
-/** Wordbooks may number their words alike. */
-export function getMarkedWordKey(
-  { sourceType }: VocabStudySource,
-  { collectionId, collectionItemId }: Pick<VocabLearnedRequest, 'collectionId' | 'collectionItemId'>,
-): string {
-  return JSON.stringify([sourceType || 'wordCollection', collectionId, collectionItemId]);
+function listMarks(client: QueryClient, userId: string): SendingMark[] {
+  return client.getMutationCache().findAll({ mutationKey: getMarksKey(userId) }) as SendingMark[];
 }
 
 /**
  * Tells the server of a learned word. Marks go out one after another, and wait for a server that is away. One that
- * fails is kept, whatever becomes of its screen and the application, and goes out again before the next. A word that
- * is still to be told of is told once, under its first key. A mark that the server refuses waits for the learner: to
- * try again, or to learn the word anew.
+ * fails is kept, whatever becomes of its screen and the application, and goes out again by itself. A word that is still
+ * to be told of is told once, under its first key. A mark that the server refuses waits for the learner: to try again,
+ * or to learn the word anew.
  */
 export function sendLearnedMark(client: QueryClient, mark: LearnedMark, meta: QueryMeta): void {
-  sendFailedMarks(client, mark.learner);
-  const { learner, source, request } = mark;
-  const marks = client.getMutationCache();
-  const mutationKey = [...getMarksKey(learner.userId), getMarkedWordKey(source, request)];
-  const earlier = marks.find({ mutationKey });
-  if (earlier && !isRefusal(earlier.state.error)) return;
-  if (earlier) marks.remove(earlier);
-  storeMark(learner.userId, mark, true);
+  const wordKey = getMarkedWordKey(mark.source, mark.request);
+  const earlier = listMarks(client, mark.learner.userId).find(
+    ({ options }) => options.mutationKey?.at(-1) === wordKey,
+  );
+  if (!earlier) return send(client, mark, meta);
+  const { status, error, variables } = earlier.state;
+  if (status !== 'error') return;
+  client.getMutationCache().remove(earlier);
+  send(client, isRefusal(error) ? mark : variables!, meta);
+}
 
-  const sending: SendingMark = marks.build(client, {
-    mutationKey,
+function send(client: QueryClient, mark: LearnedMark, meta?: QueryMeta): void {
+  const { learner, source, request } = mark;
+  const { userId, accessToken } = learner;
+  storeMark(userId, mark, true);
+  const sending: SendingMark = client.getMutationCache().build(client, {
+    mutationKey: [...getMarksKey(userId), getMarkedWordKey(source, request)],
     meta,
     scope: { id: 'learned-marks' },
     networkMode: 'online',
     gcTime: Infinity,
-    mutationFn: ({ learner: { accessToken } }) => markVocabWordLearnedForSource(accessToken, source, request),
-    onSuccess() {
-      storeMark(learner.userId, mark, false);
-      const lessons = { queryKey: [...vocabQueryKeys.allLessons, learner.userId] };
-      client.setQueriesData<VocabStudyGroup>(
-        lessons,
-        (lesson) => lesson && countLearnedWord(lesson, request),
-      );
-      refreshStudyProgress(client, learner.userId);
-    },
+    mutationFn: () => markVocabWordLearnedForSource(accessToken, source, request),
+    onSuccess: () => storeMark(userId, mark, false),
     onError(failure) {
-      if (failure instanceof MobileVocabLearningApiError && failure.status === 0) {
-        return sendOnceServerIsBack(client, learner);
-      }
       if (!isRefusal(failure)) return;
       // What is wrong with it now would be wrong at each start, and the server may know the lesson otherwise.
-      storeMark(learner.userId, mark, false);
-      refetchQuietly(client, [...vocabQueryKeys.allLessons, learner.userId]);
+      storeMark(userId, mark, false);
+      refetchQuietly(client, [...vocabQueryKeys.allLessons, userId]);
     },
   });
-  send(client, sending, mark);
+  void sending
+    .execute(mark)
+    .then(
+      () => repeatFailedMark(client, userId),
+      () => {}, // The query client reports it, and the screen shows it.
+    )
+    .then(() => countSavedMarks(client, userId));
 }
 
 /** Not one of a server that is ill, too slow or too busy: that may take the same mark later. */
@@ -91,55 +83,65 @@ function isRefusal(failure: Error | null): boolean {
 }
 
 /**
- * Sends the learner's marks that have failed, in their order. Those that were refused go only when the learner says so:
- * each would be refused again, and the learner told of it at every further word.
+ * Sends the failed mark again that has waited longest since its last try. When the server takes it, the next one
+ * follows: one that can't be saved now costs one request, however many wait. Refused ones go only when the learner
+ * says so.
  */
-export function sendFailedMarks(client: QueryClient, learner: SignedInLearner, withRefused = false): void {
-  const marks = client.getMutationCache();
-  const failed = marks.findAll({ mutationKey: getMarksKey(learner.userId), status: 'error' });
-  for (const sending of failed as SendingMark[]) {
-    const { error, variables } = sending.state;
-    // The learner may have signed in anew since.
-    if (withRefused || !isRefusal(error)) send(client, sending, { ...variables!, learner });
+export function repeatFailedMark(
+  client: QueryClient,
+  userId: string,
+  isWanted: (failure: Error) => boolean = () => true,
+): void {
+  const failed = listMarks(client, userId).find(
+    ({ state: { error } }) => error && !isRefusal(error) && isWanted(error),
+  );
+  // The learner has been told of its failure.
+  if (failed) repeat(client, failed, { ...failed.meta, suppressGlobalError: true });
+}
+
+/** The learner wants all that has failed to be tried again. */
+export function repeatAllFailedMarks(client: QueryClient, userId: string): void {
+  for (const mark of listMarks(client, userId)) {
+    if (mark.state.status === 'error') repeat(client, mark, mark.meta);
   }
 }
 
-/** The screen has said that all goes on by itself then. */
-function sendOnceServerIsBack(client: QueryClient, learner: SignedInLearner): void {
-  const stop = onlineManager.subscribe((isServerThere) => {
-    if (!isServerThere) return;
-    stop();
-    sendFailedMarks(client, learner);
-  });
+/** Goes to the end of the line. */
+function repeat(client: QueryClient, failed: SendingMark, meta?: QueryMeta): void {
+  client.getMutationCache().remove(failed);
+  send(client, failed.state.variables!, meta);
 }
 
-function send(client: QueryClient, sending: SendingMark, mark: LearnedMark): void {
-  sending.execute(mark).then(
-    () => client.getMutationCache().remove(sending),
-    () => {}, // The query client reports it, and the screen shows it.
+/**
+ * Once the line is empty, and not after each mark: the lists that show the learner's progress are read anew. Until then
+ * the saved marks stay, since a lesson that was read meanwhile may not know of them.
+ */
+function countSavedMarks(client: QueryClient, userId: string): void {
+  const marks = listMarks(client, userId);
+  const saved = marks.filter(({ state }) => state.status === 'success');
+  if (saved.length === 0 || marks.some(({ state }) => state.status === 'pending')) return;
+  client.setQueriesData<VocabStudyGroup>(
+    { queryKey: [...vocabQueryKeys.allLessons, userId] },
+    (lesson) =>
+      lesson &&
+      saved.reduce((counted, { state }) => countLearnedWord(counted, state.variables!.request), lesson),
   );
+  refreshStudyProgress(client, userId);
+  for (const mark of saved) client.getMutationCache().remove(mark);
 }
 
-/** Sends what an earlier run of the application could not. */
-export function useStoredMarks(): void {
-  const client = useQueryClient();
-  const asker = useAsker();
-  useEffect(() => {
-    if (!asker.accessToken) return;
-    void readStoredMarks(asker.userId).then((stored) => {
-      for (const mark of stored) {
-        sendLearnedMark(client, { ...mark, learner: asker }, { suppressGlobalError: true });
-      }
-    });
-  }, [client, asker]);
+/** The learner has signed out. What isn't saved is on the phone, and goes out when they are back. */
+export function leaveMarks(client: QueryClient, userId: string): void {
+  for (const mark of listMarks(client, userId)) client.getMutationCache().remove(mark);
 }
 
-/** What the server has yet to take of a learner's marks, from all lessons. */
-export function useUnsentMarks(userId: string): UnsentMark[] {
+/** The marks of all lessons, until they are saved and counted. */
+export function useLearnedMarks(userId: string): MarkProgress[] {
   return useMutationState({
-    filters: { mutationKey: getMarksKey(userId), predicate: ({ state }) => state.status !== 'success' },
-    select: ({ options, state }): UnsentMark => ({
+    filters: { mutationKey: getMarksKey(userId) },
+    select: ({ options, state }): MarkProgress => ({
       wordKey: String(options.mutationKey?.at(-1)),
+      isSaved: state.status === 'success',
       failure: state.error,
     }),
   });

@@ -2,20 +2,15 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 
 import type { VocabPracticeMode } from '@/contracts';
 import { useAsker } from '@/session/asker';
-import { readLearnerMessage } from '@/session/requestErrors';
+import { isAnswered, readLearnerMessage } from '@/session/requestErrors';
 import { useServerSilence } from '@/ui/status/useServerSilence';
 import { getNextVocabStudyRoute } from '../studyRoutes';
 import { buildLessonQuery, vocabQueryKeys } from '../vocabQueries';
 import type { VocabStudyGroup, VocabStudyItem } from '../vocabRecords';
-import {
-  getMarkedWordKey,
-  sendFailedMarks,
-  sendLearnedMark,
-  useStoredMarks,
-  useUnsentMarks,
-} from './learnedMarks';
+import { repeatAllFailedMarks, sendLearnedMark, useLearnedMarks } from './learnedMarks';
 import type { LessonAddress } from './lessonAddress';
 import { changeLessonWord, listLessonWords } from './lessonWords';
+import { getMarkedWordKey } from './storedMarks';
 
 export type Lesson = ReturnType<typeof useLesson>;
 
@@ -40,15 +35,15 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
   const failureMessage = MARK_FAILURE_MESSAGES[mode] ?? MARK_FAILURE_MESSAGE;
   const serverSilence = useServerSilence();
 
-  useStoredMarks();
-  const unsentMarks = useUnsentMarks(userId);
+  const marks = useLearnedMarks(userId);
   const findMark = (word: VocabStudyItem) => {
     const wordKey = getMarkedWordKey(source, word);
-    return unsentMarks.find((mark) => mark.wordKey === wordKey);
+    return marks.find((mark) => mark.wordKey === wordKey);
   };
+  const isWordUnsaved = (word: VocabStudyItem) => findMark(word)?.isSaved === false;
   const storedWords = listLessonWords(group?.words, collectionId);
-  const ownMarks = storedWords.flatMap((word) => findMark(word) ?? []);
-  const failures = ownMarks.flatMap(({ failure }) => failure ?? []);
+  const unsavedWords = storedWords.filter(isWordUnsaved);
+  const failures = unsavedWords.flatMap((word) => findMark(word)?.failure ?? []);
   const words = storedWords.map((word) =>
     !word.learned && findMark(word)?.failure === null ? { ...word, learned: true } : word,
   );
@@ -76,15 +71,15 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
         sendLearnedMark(queryClient, { learner: asker, source, request }, meta);
       },
       /** Not everything that was learned here is saved. */
-      isUnsaved: ownMarks.length > 0,
-      isWordUnsaved: (word: VocabStudyItem) => findMark(word) !== undefined,
-      isPending: ownMarks.length > failures.length,
+      isUnsaved: unsavedWords.length > 0,
+      isWordUnsaved,
+      isPending: unsavedWords.length > failures.length,
       failure: failures[0] && {
         message: `${failures.length} 个单词尚未保存。${readLearnerMessage(failures[0]) || failureMessage}`,
-        retry: () => void (asker.accessToken && sendFailedMarks(queryClient, asker, true)),
+        retry: () => repeatAllFailedMarks(queryClient, userId),
       },
-      /** In place of a wait that may last: what isn't saved goes out once the server is back. */
-      serverSilence: ownMarks.length > 0 ? serverSilence : undefined,
+      /** In place of a wait that may last: all but what the server has refused goes out once it is back. */
+      serverSilence: unsavedWords.length > failures.filter(isAnswered).length ? serverSilence : undefined,
     },
     /** Shows a favourite that was just saved or removed. */
     setFavorited: (collectionItemId: string, favorited: boolean) =>

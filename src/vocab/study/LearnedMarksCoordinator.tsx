@@ -1,0 +1,38 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
+
+import { useAsker } from '@/session/asker';
+import { subscribeServerHealthy } from '@/session/eventChannels';
+import { isAnswered } from '@/session/requestErrors';
+import { leaveMarks, repeatFailedMark, sendLearnedMark } from './learnedMarks';
+import { readStoredMarks } from './storedMarks';
+
+/**
+ * Draws nothing. Saves the learned words that could not be saved when they were learned: those of an earlier run of the
+ * application, and those whose answer was lost, once the server is heard from again.
+ */
+export function LearnedMarksCoordinator() {
+  const client = useQueryClient();
+  const asker = useAsker();
+
+  useEffect(() => {
+    if (!asker.accessToken) return;
+    let isThere = true;
+    void readStoredMarks(asker.userId).then((stored) => {
+      if (!isThere) return;
+      for (const mark of stored) {
+        sendLearnedMark(client, { ...mark, learner: asker }, { suppressGlobalError: true });
+      }
+    });
+    const unsubscribe = subscribeServerHealthy(() =>
+      repeatFailedMark(client, asker.userId, (failure) => !isAnswered(failure)),
+    );
+    return () => {
+      isThere = false;
+      unsubscribe();
+      leaveMarks(client, asker.userId);
+    };
+  }, [client, asker]);
+
+  return null;
+}
