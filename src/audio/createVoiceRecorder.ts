@@ -1,3 +1,4 @@
+import { deleteFile } from '@/platform/files/fileStore';
 import {
   requestPlatformRecordingPermissionsAsync,
   type PlatformAudioRecorder,
@@ -65,12 +66,14 @@ export function createVoiceRecorder(
     await new Promise((resolve) => setTimeout(resolve, VERIFY_DELAY_MS));
     if (isWanted() && !recorder.getStatus().isRecording) throw new Error(NOT_RECORDING);
   };
-  /** A new press prepares the device itself. */
+  /** A new press prepares the device itself. What was said before the device knew better is nobody's. */
   const giveUp = () =>
     lifecycle.runPlayback(
       () => true,
       async () => {
+        const hasFile = isOpen;
         await close().catch(() => {});
+        if (hasFile && recorder.uri) await deleteFile(recorder.uri).catch(() => {});
         await configurePlatformAudioForPlaybackAsync();
       },
     );
