@@ -37,10 +37,11 @@ export function readRichTextDocument(value: unknown): ReadingRichTextDocument | 
 
 function readNode(value: unknown): ReadingRichTextNode | undefined {
   if (!isRecord(value)) return undefined;
-  const { content, marks, text } = value;
+  const { attrs, content, marks, text } = value;
   const node = value as ReadingRichTextNode;
   return {
     ...node,
+    attrs: isRecord(attrs) ? attrs : undefined,
     text: typeof text === 'string' ? text : undefined,
     marks: Array.isArray(marks) ? (marks.filter(isRecord) as ReadingRichTextMark[]) : undefined,
     content: Array.isArray(content)

@@ -1,10 +1,12 @@
+import * as v from 'valibot';
 import type { ReadingSourceSegment } from './readingSourceSegments';
 
 export const READING_ARTICLE_TRANSLATION_QUEUE_NAME = 'reading-article-translation';
 export const READING_ARTICLE_TTS_QUEUE_NAME = 'reading-article-tts';
 
 /** A Chinese translation of the source segment with the same index. */
-export type ReadingTranslationSegment = { segmentIndex: number; translationText: string };
+export type ReadingTranslationSegment = v.InferOutput<typeof ReadingTranslationSegment>;
+export const ReadingTranslationSegment = v.object({ segmentIndex: v.number(), translationText: v.string() });
 
 export type ReadingTranslationValidation = {
   ok: boolean;

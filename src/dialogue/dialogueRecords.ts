@@ -1,8 +1,10 @@
+import * as v from 'valibot';
 import type {
   ScenarioDialogueLanguageOption,
   ScenarioDialogueMode,
   ScenarioDialogueVoiceOption,
 } from '@/contracts';
+import { maybe, numberOrZero, textOrEmpty } from '@/session/answers';
 
 /** What the server offers for conversations. */
 export type ScenarioDialogueConfig = {
@@ -41,34 +43,46 @@ export type ScenarioDialogueClientFrame =
   | { type: 'response.cancel' }
   | { type: 'session.cancel' };
 
-export type ScenarioDialogueQueuePlace = {
-  aheadCount: number;
-  activeCount: number;
-  maxConcurrentSessions: number;
-};
+export type ScenarioDialogueQueuePlace = v.InferOutput<typeof ScenarioDialogueQueuePlace>;
+export const ScenarioDialogueQueuePlace = v.object({
+  aheadCount: numberOrZero,
+  activeCount: numberOrZero,
+  maxConcurrentSessions: numberOrZero,
+});
 
-export type ScenarioDialogueReply = {
-  provider: string;
-  model: string;
-  userTranscript?: string;
-  assistantText: string;
+export type ScenarioDialogueReply = v.InferOutput<typeof ScenarioDialogueReply>;
+export const ScenarioDialogueReply = v.object({
+  provider: textOrEmpty,
+  model: textOrEmpty,
+  userTranscript: maybe(v.string()),
+  assistantText: v.string(),
   /** The whole file. */
-  assistantAudioBase64: string;
-  assistantAudioMimeType: string;
-  durationMs: number;
-};
+  assistantAudioBase64: textOrEmpty,
+  assistantAudioMimeType: textOrEmpty,
+  durationMs: numberOrZero,
+});
 
-export type ScenarioDialogueServerFrame =
-  | { type: 'session.started' }
-  | ({ type: 'queue.waiting' } & ScenarioDialogueQueuePlace)
-  | ({ type: 'queue.admitted' } & Omit<ScenarioDialogueQueuePlace, 'aheadCount'>)
-  | { type: 'audio.processing' }
-  | { type: 'provider.connecting' }
-  | { type: 'user_transcript.done'; text: string }
-  | { type: 'assistant_text.done'; text: string }
-  | { type: 'assistant_audio.delta'; audioBase64: string }
-  | ({ type: 'response.done' } & ScenarioDialogueReply)
-  | { type: 'error'; code?: string; message?: string; rolloverToken?: string };
+const { activeCount, maxConcurrentSessions } = ScenarioDialogueQueuePlace.entries;
+
+export type ScenarioDialogueServerFrame = v.InferOutput<typeof ScenarioDialogueServerFrame>;
+export const ScenarioDialogueServerFrame = v.variant('type', [
+  v.object({ type: v.literal('session.started') }),
+  v.object({ type: v.literal('queue.waiting'), ...ScenarioDialogueQueuePlace.entries }),
+  v.object({ type: v.literal('queue.admitted'), activeCount, maxConcurrentSessions }),
+  v.object({ type: v.literal('audio.processing') }),
+  v.object({ type: v.literal('provider.connecting') }),
+  v.object({ type: v.literal('user_transcript.done'), text: v.string() }),
+  v.object({ type: v.literal('assistant_text.done'), text: textOrEmpty }),
+  v.object({ type: v.literal('assistant_audio.delta'), audioBase64: textOrEmpty }),
+  v.object({ type: v.literal('response.done'), ...ScenarioDialogueReply.entries }),
+  // An error ends the session however badly it is written.
+  v.object({
+    type: v.literal('error'),
+    code: maybe(v.string()),
+    message: maybe(v.string()),
+    rolloverToken: maybe(v.string()),
+  }),
+]);
 
 /** What was said before the sentence that is evaluated. */
 export type ScenarioDialogueGrammarContext = {
@@ -83,15 +97,31 @@ export type ScenarioDialogueGrammarEvaluationRequest = {
   context: ScenarioDialogueGrammarContext;
 };
 
-export type ScenarioDialogueGrammarEvaluation = {
-  isCorrect: boolean;
-  correctedText?: string;
-  errorDetails: { originalText: string; correctedText: string; explanationZh: string }[];
-  /** How well the sentence fits the conversation. */
-  contextFit: 'aligned' | 'partially_aligned' | 'misaligned';
-  contextAnalysisZh: string;
-  suggestedReplyRussian?: string;
-  improvementSuggestionsZh: string[];
-  provider: 'deepseek';
-  model: string;
-};
+const filledText = v.pipe(
+  v.string(),
+  v.check((text) => text.trim() !== ''),
+);
+
+/** Without all of its parts, an evaluation would praise what nobody has looked at. */
+export type ScenarioDialogueGrammarEvaluation = v.InferOutput<typeof ScenarioDialogueGrammarEvaluation>;
+export const ScenarioDialogueGrammarEvaluation = v.pipe(
+  v.object({
+    isCorrect: v.boolean(),
+    correctedText: v.nullish(v.string()),
+    errorDetails: v.array(
+      v.object({ originalText: v.string(), correctedText: v.string(), explanationZh: v.string() }),
+    ),
+    /** How well the sentence fits the conversation. */
+    contextFit: v.picklist(['aligned', 'partially_aligned', 'misaligned']),
+    contextAnalysisZh: filledText,
+    suggestedReplyRussian: v.nullish(v.string()),
+    improvementSuggestionsZh: v.array(v.string()),
+    provider: v.literal('deepseek'),
+    model: v.string(),
+  }),
+  // Whoever was off the point is shown something better.
+  v.check(
+    ({ contextFit, suggestedReplyRussian }) =>
+      contextFit === 'aligned' || v.is(filledText, suggestedReplyRussian),
+  ),
+);

@@ -1,24 +1,18 @@
-import { SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
+import * as v from 'valibot';
+import { isRecord, SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
 import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
 import { assertPrivacyNetworkAllowed } from '@/platform/network/privacyNetwork';
-import {
-  type AnswerShape,
-  optional,
-  orEmpty,
-  parseAnswer,
-  readShape,
-  type RecordShape,
-} from '@/session/answerShape';
+import { parseAnswer } from '@/session/answers';
 import {
   getDetectedSystemMaintenance,
   publishSystemMaintenanceStatus,
   subscribeSystemMaintenance,
 } from '@/session/eventChannels';
-import type {
-  ScenarioDialogueClientFrame,
-  ScenarioDialogueQueuePlace,
-  ScenarioDialogueRealtimeSessionOptions,
-  ScenarioDialogueReply,
+import {
+  type ScenarioDialogueClientFrame,
+  type ScenarioDialogueQueuePlace,
+  type ScenarioDialogueRealtimeSessionOptions,
+  type ScenarioDialogueReply,
   ScenarioDialogueServerFrame,
 } from './dialogueRecords';
 import { ScenarioDialogueApiError } from './scenarioDialogueApi';
@@ -49,39 +43,14 @@ export type ScenarioDialogueRealtimeSession = {
   cancel: () => void;
 };
 
-const PLACE: RecordShape<ScenarioDialogueQueuePlace> = {
-  aheadCount: orEmpty(0),
-  activeCount: orEmpty(0),
-  maxConcurrentSessions: orEmpty(0),
-};
-type Frame<Type> = Extract<ScenarioDialogueServerFrame, { type: Type }>;
-const WAITING: AnswerShape<Frame<'queue.waiting'>> = { type: '', ...PLACE };
-const TRANSCRIPT: AnswerShape<Frame<'user_transcript.done'>> = { type: '', text: '' };
-const REPLY: AnswerShape<Frame<'response.done'>> = {
-  type: '',
-  provider: orEmpty(''),
-  model: orEmpty(''),
-  userTranscript: optional(''),
-  assistantText: '',
-  assistantAudioBase64: orEmpty(''),
-  assistantAudioMimeType: orEmpty(''),
-  durationMs: orEmpty(0),
-};
-
-/** Frames of other types have nothing that is read, or that could be missed. */
-function readFrame(value: unknown): ScenarioDialogueServerFrame | undefined {
-  const frame = readShape<{ type?: string }>(value, {});
-  switch (frame?.type) {
-    case 'queue.waiting':
-      return readShape(value, WAITING);
-    case 'user_transcript.done':
-      return readShape(value, TRANSCRIPT);
-    case 'response.done':
-      return readShape(value, REPLY);
-    default:
-      return frame as ScenarioDialogueServerFrame | undefined;
-  }
-}
+const KNOWN_TYPES: unknown[] = ScenarioDialogueServerFrame.options.map(({ entries }) => entries.type.literal);
+/** What only a newer server knows is passed over. */
+const OtherFrame = v.pipe(
+  v.custom<Record<string, unknown>>(isRecord),
+  v.check(({ type }) => !KNOWN_TYPES.includes(type)),
+  v.transform(() => 'other' as const),
+);
+const AnyFrame = v.union([ScenarioDialogueServerFrame, OtherFrame]);
 
 /**
  * Opens a conversation: one socket, any number of turns, one at a time. The token stands in the socket's address,
@@ -156,7 +125,7 @@ export function startScenarioDialogueRealtimeSession(
         // The session hears of it through its own subscription, and ends by that.
         return publishSystemMaintenanceStatus({
           active: true,
-          message: readText(frame.message) ?? null,
+          message: frame.message ?? null,
           updatedAt: new Date().toISOString(),
         });
     }
@@ -175,9 +144,9 @@ export function startScenarioDialogueRealtimeSession(
     socket.onmessage = ({ data }) => {
       if (ending) return;
       clearTimeout(silence);
-      const frame = parseAnswer(String(data), readFrame);
-      if (frame) handleFrame(frame);
-      else end(createFailure('invalid-message'));
+      const frame = parseAnswer(String(data), AnyFrame);
+      if (!frame) end(createFailure('invalid-message'));
+      else if (frame !== 'other') handleFrame(frame);
     };
     socket.onerror = () => end(createFailure('websocket-error'));
     socket.onclose = () => end(createFailure('websocket-closed'));
@@ -239,16 +208,11 @@ function createFailure(code: keyof typeof FAILURES): ScenarioDialogueApiError {
 type ErrorFrame = Extract<ScenarioDialogueServerFrame, { type: 'error' }>;
 
 function createServerError({ message, code, rolloverToken }: ErrorFrame): ScenarioDialogueApiError {
-  return new ScenarioDialogueApiError(readText(message) ?? '', {
+  return new ScenarioDialogueApiError(message ?? '', {
     status: 400,
-    code: readText(code),
-    rolloverToken: readText(rolloverToken),
+    code,
+    rolloverToken,
   });
-}
-
-/** An error ends the session however badly it is written. */
-function readText(value: unknown): string | undefined {
-  return typeof value === 'string' ? value : undefined;
 }
 
 function createMaintenanceError(message: string | null): ScenarioDialogueApiError {

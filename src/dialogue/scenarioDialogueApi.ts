@@ -1,9 +1,9 @@
+import * as v from 'valibot';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type AnswerShape, optional, orEmpty, readShape } from '@/session/answerShape';
-import type {
-  ScenarioDialogueConfig,
+import {
+  type ScenarioDialogueConfig,
   ScenarioDialogueGrammarEvaluation,
-  ScenarioDialogueGrammarEvaluationRequest,
+  type ScenarioDialogueGrammarEvaluationRequest,
 } from './dialogueRecords';
 
 type Particulars = ConstructorParameters<typeof MobileApiError>[1] & { rolloverToken?: string };
@@ -35,7 +35,10 @@ const grammarApi = createApiClient({
 export function fetchScenarioDialogueConfig(
   signal?: AbortSignal,
 ): Promise<Partial<Record<keyof ScenarioDialogueConfig, unknown>>> {
-  return configApi.fetchJson('/speech/scenario-dialogue/config', { signal, shape: {} });
+  return configApi.fetchJson('/speech/scenario-dialogue/config', {
+    signal,
+    schema: v.record(v.string(), v.unknown()),
+  });
 }
 
 export async function evaluateScenarioDialogueGrammar(
@@ -47,7 +50,7 @@ export async function evaluateScenarioDialogueGrammar(
       method: 'POST',
       accessToken,
       body,
-      shape: readGrammarEvaluation,
+      schema: ScenarioDialogueGrammarEvaluation,
     });
   } catch (failure) {
     if (!(failure instanceof ScenarioDialogueApiError) || failure.code !== 'invalid-answer') throw failure;
@@ -55,25 +58,4 @@ export async function evaluateScenarioDialogueGrammar(
     const code = 'scenario-dialogue-grammar-invalid-response';
     throw new ScenarioDialogueApiError('语法评估返回异常，请重新评估。', { status, code });
   }
-}
-
-const readFilledText = (value: unknown) => (typeof value === 'string' && value.trim() ? value : undefined);
-
-const CONTEXT_FITS = ['aligned', 'partially_aligned', 'misaligned'] as const;
-const EVALUATION: AnswerShape<ScenarioDialogueGrammarEvaluation> = {
-  isCorrect: true,
-  correctedText: optional(''),
-  errorDetails: orEmpty([{ originalText: '', correctedText: '', explanationZh: '' }]),
-  contextFit: (value) => CONTEXT_FITS.find((fit) => fit === value),
-  contextAnalysisZh: readFilledText,
-  suggestedReplyRussian: optional(readFilledText),
-  improvementSuggestionsZh: orEmpty(['']),
-  provider: (name) => (name === 'deepseek' ? name : undefined),
-  model: '',
-};
-
-function readGrammarEvaluation(answer: unknown): ScenarioDialogueGrammarEvaluation | undefined {
-  const evaluation = readShape(answer, EVALUATION);
-  // Whoever was off the point is shown something better.
-  return evaluation?.contextFit === 'aligned' || evaluation?.suggestedReplyRussian ? evaluation : undefined;
 }

@@ -1,224 +1,296 @@
+import * as v from 'valibot';
 import type {
   ExamPaperCatalogType,
   ExamPaperPracticeCategoryKey,
   QuestionContentCategory,
-  QuestionType,
 } from '@/contracts';
-import type { PagedPage, PagedPageMeta } from '@/session/pagedAnswer';
+import {
+  identifier,
+  listOf,
+  listOrEmpty,
+  maybe,
+  numberOrZero,
+  orFalse,
+  recordOrEmpty,
+  textOrEmpty,
+} from '@/session/answers';
+import { PagedPageMeta, pagedPageOf } from '@/session/pagedAnswer';
 
-export type ExamPaperSummary = {
-  id: string;
-  title: string;
-  description: string;
-  questionCount: number;
+const isText = (value: unknown) => typeof value === 'string';
+/** A newer server may know others. */
+const category = v.custom<QuestionContentCategory>(isText);
+
+export type ExamPaperSummary = v.InferOutput<typeof ExamPaperSummary>;
+export const ExamPaperSummary = v.object({
+  id: v.string(),
+  title: v.string(),
+  description: textOrEmpty,
+  questionCount: numberOrZero,
   /** It is in the learner's bank. */
-  selected: boolean;
-};
+  selected: orFalse,
+});
 
-export type ExamPaperProgress = {
-  completedQuestionCount: number;
-  totalQuestionCount: number;
+export type ExamPaperProgress = v.InferOutput<typeof ExamPaperProgress>;
+export const ExamPaperProgress = v.object({
+  completedQuestionCount: numberOrZero,
+  totalQuestionCount: numberOrZero,
   /** From 0 to 100. */
-  progressPercent: number;
-};
+  progressPercent: numberOrZero,
+});
 
-export type ActiveExamPaper = {
-  paper: ExamPaperSummary;
-  progress: ExamPaperProgress;
-  unresolvedWrongCount: number;
-  activeSessionId?: string;
-};
+export type ActiveExamPaper = v.InferOutput<typeof ActiveExamPaper>;
+export const ActiveExamPaper = v.object({
+  paper: ExamPaperSummary,
+  progress: recordOrEmpty(ExamPaperProgress),
+  unresolvedWrongCount: numberOrZero,
+  activeSessionId: maybe(v.string()),
+});
 
 /** Tags of the system, such as 真题, have a key. */
-export type ExamPaperTag = { id: string; name: string; systemKey?: string };
+export type ExamPaperTag = v.InferOutput<typeof ExamPaperTag>;
+export const ExamPaperTag = v.object({ id: v.string(), name: v.string(), systemKey: maybe(v.string()) });
 
-export type ExamPaperCatalogPage = PagedPage<ExamPaperSummary> & {
+export type ExamPaperCatalogPage = v.InferOutput<typeof ExamPaperCatalogPage>;
+export const ExamPaperCatalogPage = v.object({
+  ...pagedPageOf(ExamPaperSummary).entries,
   /** The bank has room for one more. */
-  canAddMore?: boolean;
-  selectionLimit?: number;
-};
+  canAddMore: maybe(v.boolean()),
+  selectionLimit: maybe(v.number()),
+});
 
-export type ExamPaperPracticeCategorySummary = {
-  key: ExamPaperPracticeCategoryKey;
-  label: string;
-  category: QuestionContentCategory;
-  questionCount: number;
-  groupCount: number;
-};
+export type ExamPaperPracticeCategorySummary = v.InferOutput<typeof ExamPaperPracticeCategorySummary>;
+export const ExamPaperPracticeCategorySummary = v.object({
+  key: v.custom<ExamPaperPracticeCategoryKey>(isText),
+  label: textOrEmpty,
+  category,
+  questionCount: numberOrZero,
+  groupCount: numberOrZero,
+});
 
-export type ExamPaperOverview = {
-  paper: ExamPaperSummary;
-  groupCount: number;
-  canCustomizeGroupSize: boolean;
-  progress: ExamPaperProgress;
-  unresolvedWrongCount: number;
-  practiceCategorySummaries: ExamPaperPracticeCategorySummary[];
-};
+export type ExamPaperOverview = v.InferOutput<typeof ExamPaperOverview>;
+export const ExamPaperOverview = v.object({
+  paper: ExamPaperSummary,
+  groupCount: numberOrZero,
+  canCustomizeGroupSize: orFalse,
+  progress: recordOrEmpty(ExamPaperProgress),
+  unresolvedWrongCount: numberOrZero,
+  practiceCategorySummaries: listOf(ExamPaperPracticeCategorySummary),
+});
 
-export type ExamPaperPracticeLesson = {
+export type ExamPaperPracticeLesson = v.InferOutput<typeof ExamPaperPracticeLesson>;
+export const ExamPaperPracticeLesson = v.object({
   /** Counted from 0. */
-  lessonIndex: number;
-  lessonLabel: string;
-  questionCount: number;
-  completedQuestionCount: number;
-  completed: boolean;
-  activeSessionId?: string;
-};
+  lessonIndex: v.number(),
+  lessonLabel: textOrEmpty,
+  questionCount: numberOrZero,
+  completedQuestionCount: numberOrZero,
+  completed: orFalse,
+  activeSessionId: maybe(v.string()),
+});
 
-export type ExamPaperPracticeLessonsPage = {
-  paper: { title: string };
-  canCustomizeGroupSize: boolean;
+/** Some pages show how much the whole list has. */
+const meta = v.object({
+  ...PagedPageMeta.entries,
+  page: v.number(),
+  total: v.number(),
+  totalPages: v.number(),
+});
+
+export type ExamPaperPracticeLessonsPage = v.InferOutput<typeof ExamPaperPracticeLessonsPage>;
+export const ExamPaperPracticeLessonsPage = v.object({
+  paper: recordOrEmpty(v.object({ title: textOrEmpty })),
+  canCustomizeGroupSize: orFalse,
   /** The size that the server applied, perhaps not the one asked for. */
-  perLessonCount: number;
-  resumeLessonIndex?: number;
-  moduleProgress: { completedQuestionCount: number; totalQuestionCount: number };
-  lessons: ExamPaperPracticeLesson[];
-  meta: PagedPageMeta;
-};
+  perLessonCount: v.number(),
+  resumeLessonIndex: maybe(v.number()),
+  moduleProgress: recordOrEmpty(
+    v.object({ completedQuestionCount: numberOrZero, totalQuestionCount: numberOrZero }),
+  ),
+  lessons: listOf(ExamPaperPracticeLesson),
+  meta,
+});
 
-export type ExamPaperPracticeSession = {
-  id: string;
+export type ExamPaperPracticeSession = v.InferOutput<typeof ExamPaperPracticeSession>;
+export const ExamPaperPracticeSession = v.object({
+  id: v.string(),
   /** "completed" ends it. */
-  status: string;
-  mode: 'normal' | 'wrong_review';
-  category?: QuestionContentCategory;
-  practiceCategoryLabel?: string;
-  currentGroupId: string;
-  completedGroupCount: number;
-};
+  status: textOrEmpty,
+  mode: v.fallback(v.picklist(['normal', 'wrong_review']), 'normal'),
+  category: maybe(category),
+  practiceCategoryLabel: maybe(v.string()),
+  /** Empty where the session has ended and stands at none. */
+  currentGroupId: textOrEmpty,
+  completedGroupCount: numberOrZero,
+});
 
-export type ExamPaperMediaItem = { id: string; playbackUrl: string; durationMs: number };
+export type ExamPaperMediaItem = v.InferOutput<typeof ExamPaperMediaItem>;
+export const ExamPaperMediaItem = v.object({
+  id: v.string(),
+  playbackUrl: v.string(),
+  durationMs: numberOrZero,
+});
 
-export type ExamPaperGroupMaterial = {
-  title?: string;
-  text?: string;
-  translation?: string;
-  instructions?: string;
-  media: ExamPaperMediaItem[];
-};
+export type ExamPaperGroupMaterial = v.InferOutput<typeof ExamPaperGroupMaterial>;
+export const ExamPaperGroupMaterial = v.object({
+  title: maybe(v.string()),
+  text: maybe(v.string()),
+  translation: maybe(v.string()),
+  instructions: maybe(v.string()),
+  media: listOrEmpty(ExamPaperMediaItem),
+});
 
-export type ExamPaperQuestionOption = { id: string; optionKey: string; text: string };
+export type ExamPaperQuestionOption = v.InferOutput<typeof ExamPaperQuestionOption>;
+export const ExamPaperQuestionOption = v.object({ id: v.string(), optionKey: textOrEmpty, text: v.string() });
 
-export type ExamPaperQuestionBlank = {
-  id: string;
+export type ExamPaperQuestionBlank = v.InferOutput<typeof ExamPaperQuestionBlank>;
+export const ExamPaperQuestionBlank = v.object({
+  id: v.string(),
   /** Its place in the template: `{{blank:` and this key and `}}`. */
-  key: string;
+  key: v.string(),
   /** The number that learners see, counted from 1. */
-  ordinal: number;
-  placeholder?: string;
-  inputWidth?: number;
-};
+  ordinal: numberOrZero,
+  placeholder: maybe(v.string()),
+  inputWidth: maybe(v.number()),
+});
 
-export type ExamPaperQuestion = {
-  id: string;
-  questionType: QuestionType;
-  prompt: string;
-  promptTemplate?: string;
-  promptTranslation?: string;
-  options?: ExamPaperQuestionOption[];
-  blanks?: ExamPaperQuestionBlank[];
-  minWordCount?: number;
-  maxWordCount?: number;
-};
+export type ExamPaperQuestion = v.InferOutput<typeof ExamPaperQuestion>;
+export const ExamPaperQuestion = v.object({
+  id: v.string(),
+  /** One of `QUESTION_TYPES`, or another that a newer server knows. */
+  questionType: v.string(),
+  prompt: textOrEmpty,
+  promptTemplate: maybe(v.string()),
+  promptTranslation: maybe(v.string()),
+  options: maybe(listOf(ExamPaperQuestionOption)),
+  blanks: maybe(listOf(ExamPaperQuestionBlank)),
+  minWordCount: maybe(v.number()),
+  maxWordCount: maybe(v.number()),
+});
 
-export type ExamPaperWrongBookState = {
-  included: boolean;
-  manuallyAdded: boolean;
-  includedQuestionCount: number;
-};
+export type ExamPaperWrongBookState = v.InferOutput<typeof ExamPaperWrongBookState>;
+export const ExamPaperWrongBookState = v.object({
+  included: v.boolean(),
+  manuallyAdded: orFalse,
+  includedQuestionCount: numberOrZero,
+});
 
-export type ExamPaperGroup = {
-  id: string;
-  material: ExamPaperGroupMaterial;
-  questions: ExamPaperQuestion[];
-  wrongBook: ExamPaperWrongBookState;
-};
+export type ExamPaperGroup = v.InferOutput<typeof ExamPaperGroup>;
+export const ExamPaperGroup = v.object({
+  id: v.string(),
+  material: recordOrEmpty(ExamPaperGroupMaterial),
+  questions: listOf(ExamPaperQuestion),
+  wrongBook: recordOrEmpty(v.object({ ...ExamPaperWrongBookState.entries, included: orFalse })),
+});
 
-export type ExamPaperNavigationItem = {
-  paperQuestionId: string;
-  paperGroupId: string;
+export type ExamPaperNavigationItem = v.InferOutput<typeof ExamPaperNavigationItem>;
+export const ExamPaperNavigationItem = v.object({
+  paperQuestionId: v.string(),
+  paperGroupId: v.string(),
   /** Both counted from 0: the group in the session, the question in the group. */
-  groupIndex: number;
-  questionIndex: number;
-  number: string | number;
+  groupIndex: v.number(),
+  questionIndex: numberOrZero,
+  number: v.fallback(identifier, ''),
   /** The learner may open it. */
-  available: boolean;
+  available: v.fallback(v.boolean(), true),
   /** "correct", "incorrect", "pending" or "ungraded"; anything else is unanswered. */
-  status: string;
-};
+  status: textOrEmpty,
+});
 
-export type ExamPaperAnswer = { paperQuestionId: string } & (
-  | { answerType: 'option'; selectedOptionId: string }
-  | { answerType: 'blanks'; blanks: { blankId: string; value: string }[] }
-  | { answerType: 'text'; text: string }
-);
+export type ExamPaperAnswer = v.InferOutput<typeof ExamPaperAnswer>;
+export const ExamPaperAnswer = v.variant('answerType', [
+  v.object({ paperQuestionId: textOrEmpty, answerType: v.literal('option'), selectedOptionId: v.string() }),
+  v.object({
+    paperQuestionId: textOrEmpty,
+    answerType: v.literal('blanks'),
+    blanks: listOf(v.object({ blankId: v.string(), value: v.string() })),
+  }),
+  v.object({ paperQuestionId: textOrEmpty, answerType: v.literal('text'), text: v.string() }),
+]);
 
-export type ExamPaperReferenceAnswer = { text: string; translation?: string | null };
+export type ExamPaperReferenceAnswer = v.InferOutput<typeof ExamPaperReferenceAnswer>;
+export const ExamPaperReferenceAnswer = v.object({ text: v.string(), translation: maybe(v.string()) });
 
-export type ExamPaperBlankDetail = { blankId: string; accepted: boolean; expectedAnswers: string[] };
+export type ExamPaperBlankDetail = v.InferOutput<typeof ExamPaperBlankDetail>;
+export const ExamPaperBlankDetail = v.object({
+  blankId: v.string(),
+  accepted: v.boolean(),
+  expectedAnswers: listOrEmpty(v.string()),
+});
 
-export type ExamPaperAttempt = {
-  paperQuestionId: string;
-  answer?: ExamPaperAnswer;
-  gradingStatus: 'pending' | 'processing' | 'completed' | 'failed' | 'unanswered';
+export type ExamPaperAttempt = v.InferOutput<typeof ExamPaperAttempt>;
+export const ExamPaperAttempt = v.object({
+  paperQuestionId: v.string(),
+  answer: maybe(ExamPaperAnswer),
+  gradingStatus: v.fallback(
+    v.picklist(['pending', 'processing', 'completed', 'failed', 'unanswered']),
+    'completed',
+  ),
   /** Absent: not graded, or graded without a verdict. */
-  correctness?: 'correct' | 'incorrect';
+  correctness: maybe(v.picklist(['correct', 'incorrect'])),
   /** Out of 100. */
-  score?: number;
-  feedback?: string;
-  explanation?: string;
-  referenceAnswers?: ExamPaperReferenceAnswer[];
-  optionDetail?: { selectedOptionId: string; correctOptionId: string };
-  blankDetails?: ExamPaperBlankDetail[];
-};
+  score: maybe(v.number()),
+  feedback: maybe(v.string()),
+  explanation: maybe(v.string()),
+  referenceAnswers: maybe(listOf(ExamPaperReferenceAnswer)),
+  optionDetail: maybe(v.object({ selectedOptionId: textOrEmpty, correctOptionId: v.string() })),
+  blankDetails: maybe(listOf(ExamPaperBlankDetail)),
+});
 
-export type ExamPaperSubmission = {
-  id: string;
+export type ExamPaperSubmission = v.InferOutput<typeof ExamPaperSubmission>;
+export const ExamPaperSubmission = v.object({
+  id: v.string(),
   /** "pending" or "processing" while the server grades. */
-  gradingStatus: string;
-  attempts: ExamPaperAttempt[];
-};
+  gradingStatus: textOrEmpty,
+  attempts: listOf(ExamPaperAttempt),
+});
 
-type WrongQuestionIds = { paperQuestionId: string }[];
+const wrongQuestions = listOrEmpty(v.object({ paperQuestionId: v.string() }));
 
-export type ExamPaperPracticeGroupView = {
-  session: ExamPaperPracticeSession;
-  group: ExamPaperGroup;
-  groupIndex: number;
-  totalGroupCount: number;
+export type ExamPaperPracticeGroupView = v.InferOutput<typeof ExamPaperPracticeGroupView>;
+export const ExamPaperPracticeGroupView = v.object({
+  session: ExamPaperPracticeSession,
+  group: ExamPaperGroup,
+  groupIndex: v.number(),
+  totalGroupCount: v.number(),
   /** Every question of the session, in order. */
-  navigation: ExamPaperNavigationItem[];
-  latestSubmission?: ExamPaperSubmission;
-  wrongQuestions: WrongQuestionIds;
-};
+  navigation: listOf(ExamPaperNavigationItem),
+  latestSubmission: maybe(ExamPaperSubmission),
+  wrongQuestions,
+});
 
-export type ExamPaperSubmissionResult = {
-  submission: ExamPaperSubmission;
-  session: ExamPaperPracticeSession;
-  navigation: ExamPaperNavigationItem[];
-  wrongQuestions: WrongQuestionIds;
-};
+export type ExamPaperSubmissionResult = v.InferOutput<typeof ExamPaperSubmissionResult>;
+export const ExamPaperSubmissionResult = v.object({
+  submission: ExamPaperSubmission,
+  session: ExamPaperPracticeSession,
+  navigation: listOf(ExamPaperNavigationItem),
+  wrongQuestions,
+});
 
-export type ExamPaperWrongQuestion = {
-  paperId: string;
-  paperGroupId: string;
-  category: QuestionContentCategory;
-  prompt: string;
-  paperTitle: string;
-  includedQuestionCount: number;
-  manuallyAdded: boolean;
-  wrongCount: number;
-};
+export type ExamPaperWrongQuestion = v.InferOutput<typeof ExamPaperWrongQuestion>;
+export const ExamPaperWrongQuestion = v.object({
+  paperId: v.string(),
+  paperGroupId: v.string(),
+  category,
+  prompt: v.string(),
+  paperTitle: textOrEmpty,
+  includedQuestionCount: numberOrZero,
+  manuallyAdded: orFalse,
+  wrongCount: numberOrZero,
+});
 
-export type ExamPaperWrongCategorySummary = {
-  category: QuestionContentCategory;
+export type ExamPaperWrongCategorySummary = v.InferOutput<typeof ExamPaperWrongCategorySummary>;
+export const ExamPaperWrongCategorySummary = v.object({
+  category,
   /** Groups, in spite of its name. */
-  questionCount: number;
-};
+  questionCount: v.number(),
+});
 
-export type ExamPaperWrongQuestionPage = PagedPage<ExamPaperWrongQuestion> & {
-  categorySummaries: ExamPaperWrongCategorySummary[];
-};
+export type ExamPaperWrongQuestionPage = v.InferOutput<typeof ExamPaperWrongQuestionPage>;
+export const ExamPaperWrongQuestionPage = v.object({
+  items: listOf(ExamPaperWrongQuestion),
+  meta,
+  categorySummaries: listOf(ExamPaperWrongCategorySummary),
+});
 
 export type ExamPaperCatalogQuery = {
   keyword?: string;

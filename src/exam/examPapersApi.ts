@@ -1,31 +1,24 @@
-import { isRecord } from '@/contracts';
-import { type AnswerShape, identifier, optional, orElse, orEmpty, readShape } from '@/session/answerShape';
+import * as v from 'valibot';
+import { listOf } from '@/session/answers';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPageMeta, pageOf } from '@/session/pagedAnswer';
-import type {
+import {
   ActiveExamPaper,
-  ExamPaperAnswer,
+  type ExamPaperAnswer,
   ExamPaperCatalogPage,
-  ExamPaperCatalogQuery,
-  ExamPaperGroup,
-  ExamPaperLessonsQuery,
-  ExamPaperNavigationItem,
+  type ExamPaperCatalogQuery,
+  type ExamPaperLessonsQuery,
   ExamPaperOverview,
   ExamPaperPracticeGroupView,
   ExamPaperPracticeLessonsPage,
-  ExamPaperPracticeResetRequest,
+  type ExamPaperPracticeResetRequest,
   ExamPaperPracticeSession,
-  ExamPaperPracticeSessionRequest,
-  ExamPaperProgress,
-  ExamPaperQuestion,
-  ExamPaperSubmission,
+  type ExamPaperPracticeSessionRequest,
   ExamPaperSubmissionResult,
-  ExamPaperSummary,
   ExamPaperTag,
   ExamPaperWrongBookState,
   ExamPaperWrongQuestionPage,
-  ExamPaperWrongQuestionQuery,
-  ExamPaperWrongReviewRequest,
+  type ExamPaperWrongQuestionQuery,
+  type ExamPaperWrongReviewRequest,
 } from './examPaperRecords';
 
 export class MobileExamPaperApiError extends MobileApiError {}
@@ -39,95 +32,6 @@ const { fetchAnswer, fetchJson } = createApiClient({
 /** The most that one answer brings. */
 const WHOLE_PAGE_SIZE = 100;
 
-/** Some pages show how much the whole list has. */
-const META: AnswerShape<PagedPageMeta> = { page: 0, pageSize: orEmpty(0), total: 0, totalPages: 0 };
-const PAPER: AnswerShape<ExamPaperSummary> = {
-  id: '',
-  title: '',
-  description: orEmpty(''),
-  questionCount: orEmpty(0),
-  selected: orEmpty(false),
-};
-const PROGRESS: AnswerShape<ExamPaperProgress> = {
-  completedQuestionCount: orEmpty(0),
-  totalQuestionCount: orEmpty(0),
-  progressPercent: orEmpty(0),
-};
-const SESSION: AnswerShape<ExamPaperPracticeSession> = {
-  id: '',
-  status: orEmpty(''),
-  mode: orElse('normal'),
-  currentGroupId: '',
-  completedGroupCount: orEmpty(0),
-};
-const WRONG_BOOK: AnswerShape<ExamPaperWrongBookState> = {
-  included: true,
-  manuallyAdded: orEmpty(false),
-  includedQuestionCount: orEmpty(0),
-};
-const QUESTION: AnswerShape<ExamPaperQuestion> = {
-  id: '',
-  questionType: '',
-  prompt: orEmpty(''),
-  options: optional([{ id: '', optionKey: orEmpty(''), text: '' }]),
-  blanks: optional([{ id: '', key: '', ordinal: orEmpty(0) }]),
-};
-const GROUP: AnswerShape<ExamPaperGroup> = {
-  id: '',
-  material: orEmpty({ media: orEmpty([{ id: '', playbackUrl: '', durationMs: orEmpty(0) }]) }),
-  questions: [QUESTION],
-  wrongBook: orEmpty({
-    included: orEmpty(false),
-    manuallyAdded: orEmpty(false),
-    includedQuestionCount: orEmpty(0),
-  }),
-};
-const SUBMISSION: AnswerShape<ExamPaperSubmission> = {
-  id: '',
-  gradingStatus: orEmpty(''),
-  attempts: [
-    {
-      paperQuestionId: '',
-      answer: optional(readExamPaperAnswer),
-      gradingStatus: orElse('completed'),
-      referenceAnswers: optional([{ text: '' }]),
-      optionDetail: optional({ selectedOptionId: orEmpty(''), correctOptionId: '' }),
-      blankDetails: optional([{ blankId: '', accepted: true, expectedAnswers: orEmpty(['']) }]),
-    },
-  ],
-};
-const NAVIGATION: AnswerShape<ExamPaperNavigationItem[]> = [
-  {
-    paperQuestionId: '',
-    paperGroupId: '',
-    groupIndex: 0,
-    questionIndex: orEmpty(0),
-    number: (value) => identifier(value) ?? '',
-    available: orElse(true),
-    status: orEmpty(''),
-  },
-];
-const WRONG_QUESTIONS: AnswerShape<{ paperQuestionId: string }[]> = [{ paperQuestionId: '' }];
-
-function readExamPaperAnswer(value: unknown): ExamPaperAnswer | undefined {
-  const answerType = isRecord(value) ? value.answerType : undefined;
-  const paperQuestionId = orEmpty<string>('');
-  switch (answerType) {
-    case 'option':
-      return readShape(value, { paperQuestionId, answerType: orElse(answerType), selectedOptionId: '' });
-    case 'blanks':
-      return readShape(value, {
-        paperQuestionId,
-        answerType: orElse(answerType),
-        blanks: [{ blankId: '', value: '' }],
-      });
-    case 'text':
-      return readShape(value, { paperQuestionId, answerType: orElse(answerType), text: '' });
-    default:
-      return undefined;
-  }
-}
-
 export function fetchExamPaperCatalog(
   accessToken: string,
   { keyword, ...query }: ExamPaperCatalogQuery,
@@ -137,7 +41,7 @@ export function fetchExamPaperCatalog(
     accessToken,
     query: { ...query, keyword: keyword || undefined },
     signal,
-    shape: pageOf(PAPER),
+    schema: ExamPaperCatalogPage,
   });
 }
 
@@ -145,7 +49,11 @@ export function fetchExamPaperTags(
   accessToken: string,
   signal?: AbortSignal,
 ): Promise<{ items: ExamPaperTag[] }> {
-  return fetchJson('/exam-papers/tags', { accessToken, signal, shape: { items: [{ id: '', name: '' }] } });
+  return fetchJson('/exam-papers/tags', {
+    accessToken,
+    signal,
+    schema: v.object({ items: listOf(ExamPaperTag) }),
+  });
 }
 
 export function fetchActiveExamPapers(
@@ -155,7 +63,7 @@ export function fetchActiveExamPapers(
   return fetchJson('/exam-papers/active', {
     accessToken,
     signal,
-    shape: { items: [{ paper: PAPER, progress: orEmpty(PROGRESS), unresolvedWrongCount: orEmpty(0) }] },
+    schema: v.object({ items: listOf(ActiveExamPaper) }),
   });
 }
 
@@ -167,16 +75,7 @@ export function fetchExamPaperOverview(
   return fetchJson(`/exam-papers/${encodeURIComponent(paperId)}/overview`, {
     accessToken,
     signal,
-    shape: {
-      paper: PAPER,
-      groupCount: orEmpty(0),
-      canCustomizeGroupSize: orEmpty(false),
-      progress: orEmpty(PROGRESS),
-      unresolvedWrongCount: orEmpty(0),
-      practiceCategorySummaries: [
-        { key: '', label: orEmpty(''), category: '', questionCount: orEmpty(0), groupCount: orEmpty(0) },
-      ],
-    },
+    schema: ExamPaperOverview,
   });
 }
 
@@ -186,30 +85,15 @@ export async function fetchExamPaperPracticeLessons(
   query: ExamPaperLessonsQuery,
   signal?: AbortSignal,
 ): Promise<ExamPaperPracticeLessonsPage> {
-  const page = await fetchJson<ExamPaperPracticeLessonsPage>(
-    `/exam-papers/${encodeURIComponent(paperId)}/lessons`,
-    {
-      accessToken,
-      query,
-      signal,
-      shape: {
-        paper: orEmpty({ title: orEmpty('') }),
-        canCustomizeGroupSize: orEmpty(false),
-        perLessonCount: orElse(query.perLessonCount),
-        moduleProgress: orEmpty({ completedQuestionCount: orEmpty(0), totalQuestionCount: orEmpty(0) }),
-        lessons: [
-          {
-            lessonIndex: 0,
-            lessonLabel: orEmpty(''),
-            questionCount: orEmpty(0),
-            completedQuestionCount: orEmpty(0),
-            completed: orEmpty(false),
-          },
-        ],
-        meta: META,
-      },
-    },
-  );
+  const page = await fetchJson(`/exam-papers/${encodeURIComponent(paperId)}/lessons`, {
+    accessToken,
+    query,
+    signal,
+    schema: v.object({
+      ...ExamPaperPracticeLessonsPage.entries,
+      perLessonCount: v.fallback(v.number(), query.perLessonCount),
+    }),
+  });
   const lessons = page.lessons.map((lesson) => ({
     ...lesson,
     lessonLabel: lesson.lessonLabel || `第 ${lesson.lessonIndex + 1} 课`,
@@ -241,7 +125,7 @@ export function createExamPaperPracticeSession(
     accessToken,
     method: 'POST',
     body,
-    shape: { session: SESSION },
+    schema: v.object({ session: ExamPaperPracticeSession }),
   });
 }
 
@@ -254,7 +138,7 @@ export function createExamPaperWrongReviewSessions(
     accessToken,
     method: 'POST',
     body,
-    shape: { sessions: [{ session: SESSION }] },
+    schema: v.object({ sessions: listOf(v.object({ session: ExamPaperPracticeSession })) }),
   });
 }
 
@@ -269,15 +153,7 @@ export function fetchExamPaperPracticeGroup(
     accessToken,
     query: { groupId: groupId || undefined },
     signal,
-    shape: {
-      session: SESSION,
-      group: GROUP,
-      groupIndex: 0,
-      totalGroupCount: 0,
-      navigation: NAVIGATION,
-      latestSubmission: optional(SUBMISSION),
-      wrongQuestions: orEmpty(WRONG_QUESTIONS),
-    },
+    schema: ExamPaperPracticeGroupView,
   });
 }
 
@@ -294,12 +170,7 @@ export function submitExamPaperGroup(
     accessToken,
     method: 'POST',
     body,
-    shape: {
-      submission: SUBMISSION,
-      session: SESSION,
-      navigation: NAVIGATION,
-      wrongQuestions: orEmpty(WRONG_QUESTIONS),
-    },
+    schema: ExamPaperSubmissionResult,
   });
 }
 
@@ -315,7 +186,12 @@ export function skipExamPaperGroup(
   { sessionId, ...body }: { sessionId: string; paperGroupId: string; clientEventId: string },
 ): Promise<{ session: ExamPaperPracticeSession }> {
   const path = `/exam-papers/sessions/${encodeURIComponent(sessionId)}/skip`;
-  return fetchJson(path, { accessToken, method: 'POST', body, shape: { session: SESSION } });
+  return fetchJson(path, {
+    accessToken,
+    method: 'POST',
+    body,
+    schema: v.object({ session: ExamPaperPracticeSession }),
+  });
 }
 
 export function fetchExamPaperWrongQuestions(
@@ -327,22 +203,7 @@ export function fetchExamPaperWrongQuestions(
     accessToken,
     query,
     signal,
-    shape: {
-      items: [
-        {
-          paperId: '',
-          paperGroupId: '',
-          category: '',
-          prompt: '',
-          paperTitle: orEmpty(''),
-          includedQuestionCount: orEmpty(0),
-          manuallyAdded: orEmpty(false),
-          wrongCount: orEmpty(0),
-        },
-      ],
-      meta: META,
-      categorySummaries: [{ category: '', questionCount: 0 }],
-    },
+    schema: ExamPaperWrongQuestionPage,
   });
 }
 
@@ -371,7 +232,12 @@ export function saveExamPaperWrongGroup(
   accessToken: string,
   body: { sessionId: string; paperGroupId: string; idempotencyKey: string },
 ): Promise<{ wrongBook: ExamPaperWrongBookState }> {
-  const request = { accessToken, method: 'POST', body, shape: { wrongBook: WRONG_BOOK } } as const;
+  const request = {
+    accessToken,
+    method: 'POST',
+    body,
+    schema: v.object({ wrongBook: ExamPaperWrongBookState }),
+  } as const;
   return fetchJson('/exam-papers/wrong-groups', request);
 }
 
@@ -385,7 +251,7 @@ export function removeExamPaperWrongGroup(
     accessToken,
     method: 'DELETE',
     query: { idempotencyKey },
-    shape: { wrongBook: WRONG_BOOK },
+    schema: v.object({ wrongBook: ExamPaperWrongBookState }),
   });
 }
 

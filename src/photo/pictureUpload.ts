@@ -1,14 +1,7 @@
 import { base64ByteLength } from '@/platform/files/base64ByteLength';
 import { uploadBase64AsBinaryFile } from '@/platform/files/fileStore';
 import type { UploadAnswer } from '@/platform/files/fileStore.types';
-import { type AnswerShape, orEmpty } from '@/session/answerShape';
 import type { ImageUploadToken, ImageUploadTokenRequest, UploadedImageReference } from './pictureRecords';
-
-export const IMAGE_UPLOAD_TOKEN: AnswerShape<ImageUploadToken> = {
-  uploadUrl: '',
-  uploadHeaders: orEmpty({}),
-  objectKey: '',
-};
 
 export type PictureService = {
   requestToken: (request: ImageUploadTokenRequest) => Promise<ImageUploadToken>;

@@ -1,15 +1,15 @@
-import { isRecord } from '@/contracts';
+import * as v from 'valibot';
 import { readFileAsBase64 } from '@/platform/files/fileStore';
-import { type AnswerShape, optional, orElse, readShape } from '@/session/answerShape';
+import { readAnswer } from '@/session/answers';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import type { ImageUploadToken } from './pictureRecords';
-import { IMAGE_UPLOAD_TOKEN, mimeTypeFromUri, uploadBase64Picture } from './pictureUpload';
+import { ImageUploadToken } from './pictureRecords';
+import { mimeTypeFromUri, uploadBase64Picture } from './pictureUpload';
 import { hasEnded, pollJob } from './pollJob';
-import type {
+import {
   RecognizeImageTextResponse,
-  TranslateImageRequest,
+  type TranslateImageRequest,
   TranslateImageResponse,
-  TranslateTextRequest,
+  type TranslateTextRequest,
   TranslateTextResponse,
   TranslationJob,
   TranslationLanguageList,
@@ -30,43 +30,20 @@ const TRANSLATION_JOB_POLL_WINDOWS = 3;
 /** After the last attempt there is nothing to wait for. */
 const STATUS_RETRY_DELAYS_MS = [600, 1_200, 0];
 
-const TRANSLATED_TEXT: AnswerShape<TranslateTextResponse> = {
-  inputMode: (mode) => (mode === 'text' ? mode : undefined),
-  translatedText: '',
-  quota: optional({}),
-};
-const readImageMode = (mode: unknown) => (mode === 'image' ? mode : undefined);
-const TRANSLATED_IMAGE: AnswerShape<TranslateImageResponse> = {
-  inputMode: readImageMode,
-  recognizedText: '',
-  translatedText: '',
-  quota: optional({}),
-};
-/** A translation is no answer to the question what a picture says. */
-const RECOGNIZED_IMAGE: AnswerShape<RecognizeImageTextResponse> = (value) =>
-  isRecord(value) && value.translatedText === undefined
-    ? readShape(value, { inputMode: readImageMode, recognizedText: '' })
-    : undefined;
-
-const JOB: AnswerShape<TranslationJob> = { result: optional(readResult) };
-
-function readResult(value: unknown): TranslationResult | undefined {
-  return (
-    readShape(value, TRANSLATED_TEXT) ??
-    readShape(value, TRANSLATED_IMAGE) ??
-    readShape(value, RECOGNIZED_IMAGE)
-  );
-}
+/** Some answers bring the result at once, the others name a job to wait for. */
+const SubmittedJob = v.pipe(
+  v.record(v.string(), v.unknown()),
+  v.transform((answer): TranslationJob => {
+    const job = v.parse(TranslationJob, answer);
+    return { ...job, result: readAnswer(answer, TranslationResult) ?? job.result };
+  }),
+);
 
 /** Guests may know them too. */
 export function fetchTranslationLanguages(signal?: AbortSignal): Promise<TranslationLanguageList> {
   return api.fetchJson('/translation/languages', {
     signal,
-    shape: {
-      languages: [{ code: '', name: '', type: orElse('both'), enabled: orElse(true) }],
-      defaultSourceLanguage: '',
-      defaultTargetLanguage: '',
-    },
+    schema: TranslationLanguageList,
   });
 }
 
@@ -74,7 +51,11 @@ export function fetchTranslationQuota(
   accessToken: string,
   signal?: AbortSignal,
 ): Promise<{ quota: TranslationQuota }> {
-  return api.fetchJson('/translation/quota', { accessToken, signal, shape: { quota: {} } });
+  return api.fetchJson('/translation/quota', {
+    accessToken,
+    signal,
+    schema: v.object({ quota: TranslationQuota }),
+  });
 }
 
 export async function translateText(
@@ -82,7 +63,7 @@ export async function translateText(
   request: TranslateTextRequest,
 ): Promise<TranslateTextResponse> {
   const answer = await submitJob(accessToken, '/translation/translate', request);
-  return requireResult(answer, TRANSLATED_TEXT, '翻译任务返回异常。');
+  return requireResult(answer, TranslateTextResponse, '翻译任务返回异常。');
 }
 
 export async function translateImageBase64(
@@ -91,7 +72,7 @@ export async function translateImageBase64(
   options: TranslateImageRequest,
 ): Promise<TranslateImageResponse> {
   const answer = await submitImageJob(accessToken, '/translation/image-translate', base64, options);
-  return requireResult(answer, TRANSLATED_IMAGE, '拍照翻译任务返回异常。');
+  return requireResult(answer, TranslateImageResponse, '拍照翻译任务返回异常。');
 }
 
 export async function recognizeImageTextBase64(
@@ -100,7 +81,7 @@ export async function recognizeImageTextBase64(
   options: TranslateImageRequest,
 ): Promise<RecognizeImageTextResponse> {
   const answer = await submitImageJob(accessToken, '/translation/image-recognize', base64, options);
-  return requireResult(answer, RECOGNIZED_IMAGE, '图片文字识别任务返回异常。');
+  return requireResult(answer, RecognizeImageTextResponse, '图片文字识别任务返回异常。');
 }
 
 export async function translateImageFromUri(
@@ -132,11 +113,11 @@ async function submitImageJob(
   const image = await uploadBase64Picture(
     {
       requestToken: (body) =>
-        api.fetchJson<ImageUploadToken>('/translation/image-upload-token', {
+        api.fetchJson('/translation/image-upload-token', {
           method: 'POST',
           accessToken,
           body,
-          shape: IMAGE_UPLOAD_TOKEN,
+          schema: ImageUploadToken,
         }),
       createRefusal: (status) =>
         new MobileTranslationApiError('图片上传对象存储失败，请稍后重试。', {
@@ -154,11 +135,11 @@ async function submitImageJob(
   return submitJob(accessToken, path, { ...options, ...image });
 }
 
-/** Gives the result, of whatever kind: some answers bring it at once, the others name a job to wait for. */
+/** Gives the result, of whatever kind. */
 async function submitJob(accessToken: string, path: string, body: unknown): Promise<unknown> {
-  const answer = await api.fetchJson<TranslationJob>(path, { method: 'POST', accessToken, body, shape: JOB });
-  const { status, jobId, result } = answer;
-  if (status === undefined || status === 'completed') return readResult(answer) ?? result;
+  const request = { method: 'POST', accessToken, body, schema: SubmittedJob } as const;
+  const { status, jobId, result } = await api.fetchJson(path, request);
+  if (status === undefined || status === 'completed') return result;
   if (status === 'failed') throw createJobFailure('翻译任务处理失败。');
   if (!jobId) throw createJobFailure('翻译任务缺少查询编号。');
 
@@ -178,7 +159,10 @@ async function submitJob(accessToken: string, path: string, body: unknown): Prom
 }
 
 function fetchTranslationJobStatus(accessToken: string, jobId: string): Promise<TranslationJob> {
-  return api.fetchJson(`/translation/jobs/${encodeURIComponent(jobId)}`, { accessToken, shape: JOB });
+  return api.fetchJson(`/translation/jobs/${encodeURIComponent(jobId)}`, {
+    accessToken,
+    schema: TranslationJob,
+  });
 }
 
 /** The server ends the job, and says how it has ended. */
@@ -186,7 +170,7 @@ function markTranslationJobTimedOut(accessToken: string, jobId: string): Promise
   return api.fetchJson(`/translation/jobs/${encodeURIComponent(jobId)}/timeout`, {
     method: 'POST',
     accessToken,
-    shape: JOB,
+    schema: TranslationJob,
   });
 }
 
@@ -201,8 +185,12 @@ function readJobResult(
   return result;
 }
 
-function requireResult<Result>(answer: unknown, shape: AnswerShape<Result>, message: string): Result {
-  const result = readShape(answer, shape);
+function requireResult<Result>(
+  answer: unknown,
+  schema: v.GenericSchema<unknown, Result>,
+  message: string,
+): Result {
+  const result = readAnswer(answer, schema);
   if (!result) throw createJobFailure(message);
   return result;
 }

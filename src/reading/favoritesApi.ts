@@ -1,6 +1,6 @@
-import type { AnswerShape } from '@/session/answerShape';
+import type { GenericSchema } from 'valibot';
 import { createApiClient, type ApiClientOptions } from '@/session/apiClient';
-import { type PagedPage, pageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
 
 export type FavoritesPageRequest = {
   page: number;
@@ -21,8 +21,8 @@ export function createFavoritesApi<Favorite, Status>({
   ...clientOptions
 }: ApiClientOptions & {
   listPath: string;
-  favorite: AnswerShape<Favorite>;
-  status: AnswerShape<Status>;
+  favorite: GenericSchema<unknown, Favorite>;
+  status: GenericSchema<unknown, Status>;
   /** Gets the id as it stands in a path. */
   getItemPath: (encodedId: string) => string;
 }) {
@@ -37,13 +37,13 @@ export function createFavoritesApi<Favorite, Status>({
         accessToken,
         query: { page, pageSize, targetIds: targetIds.slice(0, MAX_TARGET_IDS).join(',') || undefined },
         signal,
-        shape: pageOf(favorite),
+        schema: pagedPageOf(favorite),
       }),
     fetchStatus: (accessToken: string, id: string, signal?: AbortSignal): Promise<Status> =>
-      fetchJson(pathOf(id), { accessToken, signal, shape: status }),
+      fetchJson(pathOf(id), { accessToken, signal, schema: status }),
     save: (accessToken: string, id: string, body: { idempotencyKey: string }): Promise<Status> =>
-      fetchJson(pathOf(id), { accessToken, method: 'POST', body, shape: status }),
+      fetchJson(pathOf(id), { accessToken, method: 'POST', body, schema: status }),
     remove: (accessToken: string, id: string, idempotencyKey: string): Promise<Status> =>
-      fetchJson(pathOf(id), { accessToken, method: 'DELETE', query: { idempotencyKey }, shape: status }),
+      fetchJson(pathOf(id), { accessToken, method: 'DELETE', query: { idempotencyKey }, schema: status }),
   };
 }

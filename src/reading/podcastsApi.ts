@@ -1,29 +1,14 @@
+import * as v from 'valibot';
 import { completeMediaUrl } from '@/platform/network/apiBaseUrl';
-import { orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from './favoritesApi';
-import type { FavoritePodcast, FavoriteStatus, Podcast, PodcastDetail } from './readingRecords';
+import { FavoritePodcast, FavoriteStatus, Podcast, PodcastDetail } from './readingRecords';
 
 export class MobilePodcastApiError extends MobileApiError {}
 
 const texts = { errorClass: MobilePodcastApiError, refusalMessage: '播客请求失败，请稍后重试。' };
 const podcastApi = createApiClient(texts);
-
-const PODCAST: RecordShape<Podcast> = {
-  id: '',
-  title: '',
-  chineseTitle: orEmpty(''),
-  durationMs: orEmpty(0),
-  createdAt: orEmpty(''),
-  updatedAt: orEmpty(''),
-};
-const PODCAST_DETAIL: RecordShape<PodcastDetail> = {
-  ...PODCAST,
-  audioPlaybackUrl: '',
-  subtitleCues: orEmpty([{ index: 0, startMs: 0, endMs: 0, russianText: '' }]),
-  vocabularyItems: orEmpty([{ id: '', word: '' }]),
-};
 
 /** Episodes are the same for everybody, so no token is sent for them. */
 export function fetchPodcasts(
@@ -31,7 +16,7 @@ export function fetchPodcasts(
   signal?: AbortSignal,
 ): Promise<PagedPage<Podcast>> {
   const query = { keyword: keyword || undefined, page, pageSize };
-  return podcastApi.fetchJson('/podcasts', { query, signal, shape: pageOf<Podcast>(PODCAST) });
+  return podcastApi.fetchJson('/podcasts', { query, signal, schema: pagedPageOf(Podcast) });
 }
 
 export async function fetchPodcastDetail(
@@ -39,9 +24,9 @@ export async function fetchPodcastDetail(
   signal?: AbortSignal,
 ): Promise<{ podcast: PodcastDetail }> {
   const path = `/podcasts/${encodeURIComponent(id)}`;
-  const { podcast } = await podcastApi.fetchJson<{ podcast: PodcastDetail }>(path, {
+  const { podcast } = await podcastApi.fetchJson(path, {
     signal,
-    shape: { podcast: PODCAST_DETAIL },
+    schema: v.object({ podcast: PodcastDetail }),
   });
   return { podcast: { ...podcast, audioPlaybackUrl: completeMediaUrl(podcast.audioPlaybackUrl) } };
 }
@@ -51,10 +36,10 @@ export const {
   fetchStatus: fetchPodcastFavoriteStatus,
   save: savePodcastFavorite,
   remove: removePodcastFavorite,
-} = createFavoritesApi<FavoritePodcast, FavoriteStatus>({
+} = createFavoritesApi({
   ...texts,
-  favorite: { ...PODCAST, savedAt: orEmpty('') },
-  status: { saved: true },
+  favorite: FavoritePodcast,
+  status: FavoriteStatus,
   noAnswerMessage: (url) => `无法连接播客服务，请确认 API 已启动。当前请求地址：${url}`,
   listPath: '/podcasts/favorites',
   getItemPath: (id) => `/podcasts/${id}/favorite`,

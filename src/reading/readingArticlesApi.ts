@@ -1,13 +1,12 @@
+import * as v from 'valibot';
 import { completeMediaUrl } from '@/platform/network/apiBaseUrl';
-import { readRichTextDocument } from '@/contracts';
-import { optional, orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import { type PagedPage, pageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from './favoritesApi';
 import { fetchPublished } from './fetchPublished';
-import type {
-  ArticleAudioSegment,
+import {
+  type ArticleAudioSegment,
   FavoriteReadingArticle,
   FavoriteStatus,
   ReadingArticle,
@@ -21,22 +20,6 @@ const texts = {
   refusalMessage: '阅读文章请求失败，请稍后重试。',
 };
 
-/** What every list has of an article or a news item. */
-export const ARTICLE: RecordShape<ReadingArticle> = {
-  id: '',
-  title: '',
-  plainTextPreview: orEmpty(''),
-  publishedAt: orEmpty(''),
-  tags: optional(['']),
-};
-/** What its own page has in addition. */
-export const ARTICLE_DETAIL: RecordShape<ReadingArticleDetail> = {
-  ...ARTICLE,
-  contentJson: readRichTextDocument,
-  audioSegments: orEmpty([{ segmentIndex: 0, status: '', sourceHash: '' }]),
-  translationSegments: orEmpty([{ segmentIndex: 0, translationText: '' }]),
-};
-
 export type ReadingArticleListQuery = { keyword?: string; page: number; pageSize: number; tags?: string[] };
 
 export function fetchReadingArticles(
@@ -45,7 +28,7 @@ export function fetchReadingArticles(
   signal?: AbortSignal,
 ): Promise<PagedPage<ReadingArticle>> {
   const query = { keyword: keyword || undefined, page, pageSize, tags };
-  const request = { query, accessToken, signal, shape: pageOf<ReadingArticle>(ARTICLE) };
+  const request = { query, accessToken, signal, schema: pagedPageOf(ReadingArticle) };
   return fetchPublished('reading_articles', '/reading/articles', request);
 }
 
@@ -56,10 +39,11 @@ export async function fetchReadingArticleDetail(
   accessToken: AskerToken,
   signal?: AbortSignal,
 ): Promise<{ article: ReadingArticleDetail }> {
-  const { article } = await articleApi.fetchJson<{ article: ReadingArticleDetail }>(
-    `/reading/articles/${encodeURIComponent(articleId)}`,
-    { accessToken, signal, shape: { article: ARTICLE_DETAIL } },
-  );
+  const { article } = await articleApi.fetchJson(`/reading/articles/${encodeURIComponent(articleId)}`, {
+    accessToken,
+    signal,
+    schema: v.object({ article: ReadingArticleDetail }),
+  });
   return { article: completeMediaUrls(article) };
 }
 
@@ -68,10 +52,10 @@ export const {
   fetchStatus: fetchReadingArticleFavoriteStatus,
   save: saveReadingArticleFavorite,
   remove: removeReadingArticleFavorite,
-} = createFavoritesApi<FavoriteReadingArticle, FavoriteStatus>({
+} = createFavoritesApi({
   ...texts,
-  favorite: { ...ARTICLE, savedAt: orEmpty('') },
-  status: { saved: true },
+  favorite: FavoriteReadingArticle,
+  status: FavoriteStatus,
   noAnswerMessage: (url) => `无法连接阅读服务，请确认 API 已启动。当前请求地址：${url}`,
   listPath: '/reading/favorites',
   getItemPath: (id) => `/reading/articles/${id}/favorite`,

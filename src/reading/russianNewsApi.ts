@@ -1,10 +1,10 @@
-import { orEmpty } from '@/session/answerShape';
+import * as v from 'valibot';
 import { MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from './favoritesApi';
 import { fetchPublished } from './fetchPublished';
-import { ARTICLE, ARTICLE_DETAIL, completeMediaUrls } from './readingArticlesApi';
-import type {
+import { completeMediaUrls } from './readingArticlesApi';
+import {
   FavoriteRussianNewsArticle,
   FavoriteStatus,
   RussianNewsArticle,
@@ -22,7 +22,7 @@ export function fetchRussianNewsArticles(
   return fetchPublished('russian_news_articles', '/russian-news/articles', {
     query,
     signal,
-    shape: pageOf<RussianNewsArticle>(ARTICLE),
+    schema: pagedPageOf(RussianNewsArticle),
   });
 }
 
@@ -30,10 +30,10 @@ export async function fetchRussianNewsArticleDetail(
   articleId: string,
   signal?: AbortSignal,
 ): Promise<{ article: RussianNewsArticleDetail }> {
-  const { article } = await fetchPublished<{ article: RussianNewsArticleDetail }>(
+  const { article } = await fetchPublished(
     'russian_news_article_detail',
     `/russian-news/articles/${encodeURIComponent(articleId)}`,
-    { signal, shape: { article: ARTICLE_DETAIL } },
+    { signal, schema: v.object({ article: RussianNewsArticleDetail }) },
   );
   return { article: completeMediaUrls(article) };
 }
@@ -43,9 +43,9 @@ export const {
   fetchStatus: fetchRussianNewsArticleFavoriteStatus,
   save: saveRussianNewsArticleFavorite,
   remove: removeRussianNewsArticleFavorite,
-} = createFavoritesApi<FavoriteRussianNewsArticle, FavoriteStatus>({
-  favorite: { ...ARTICLE, savedAt: orEmpty('') },
-  status: { saved: true },
+} = createFavoritesApi({
+  favorite: FavoriteRussianNewsArticle,
+  status: FavoriteStatus,
   errorClass: MobileRussianNewsApiError,
   noAnswerMessage: (url) => `无法连接俄语热点服务，请确认 API 已启动。当前请求地址：${url}`,
   refusalMessage: '俄语热点请求失败，请稍后重试。',

@@ -1,20 +1,17 @@
 import { getFileInfo, uploadFileAsBinaryFile } from '@/platform/files/fileStore';
-import { type AnswerShape, optional, orElse, orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import type { ImageUploadToken, UploadedImageReference } from '../pictureRecords';
+import { ImageUploadToken, type UploadedImageReference } from '../pictureRecords';
 import {
-  IMAGE_UPLOAD_TOKEN,
   mimeTypeFromUri,
   normalizeImageMimeType,
   type PictureService,
   uploadPicture,
 } from '../pictureUpload';
 import { hasEnded, pollJob } from '../pollJob';
-import type {
-  PhotoQuestionImageRequest,
-  PhotoQuestionResult,
+import {
+  type PhotoQuestionImageRequest,
   PhotoQuestionTask,
-  PhotoQuestionTextRequest,
+  type PhotoQuestionTextRequest,
 } from './photoQuestionRecords';
 
 /** Status 200 for a task that failed or took too long. */
@@ -27,42 +24,6 @@ const api = createApiClient({
 });
 
 const PATH = '/photo-question-solving';
-/** Whoever solves a question may write a list or a record where a text belongs, which no page can draw. */
-const RESULT: AnswerShape<PhotoQuestionResult> = {
-  questionType: orElse('unknown'),
-  answerSummary: orEmpty(''),
-  answerItems: orEmpty([
-    {
-      label: optional(''),
-      answer: orEmpty(''),
-      acceptedAlternatives: optional(['']),
-      explanation: optional(''),
-      evidence: optional(''),
-    },
-  ]),
-  optionAnalyses: orEmpty([
-    {
-      optionKey: orEmpty(''),
-      optionText: optional(''),
-      selected: orEmpty(false),
-      explanation: optional(''),
-      evidence: optional(''),
-    },
-  ]),
-  reasoningSummary: orEmpty(['']),
-  languageNotes: orEmpty(['']),
-  uncertaintyReason: optional(''),
-  confidence: optional(0),
-  recognizedText: orEmpty(''),
-};
-export const PHOTO_QUESTION_TASK: RecordShape<PhotoQuestionTask> = {
-  jobId: '',
-  status: orEmpty(''),
-  inputType: orElse('image'),
-  recognizedText: optional(''),
-  createdAt: orEmpty(''),
-  result: optional(RESULT),
-};
 const STATUS_RETRY_DELAYS_MS = [500, 1_000, 1_500];
 
 export function submitPhotoQuestionText(
@@ -97,17 +58,17 @@ export async function submitPhotoQuestionFromUri(
 }
 
 export function fetchPhotoQuestionTask(accessToken: string, jobId: string): Promise<PhotoQuestionTask> {
-  return api.fetchJson(`${PATH}/${encodeURIComponent(jobId)}`, { accessToken, shape: PHOTO_QUESTION_TASK });
+  return api.fetchJson(`${PATH}/${encodeURIComponent(jobId)}`, { accessToken, schema: PhotoQuestionTask });
 }
 
 function buildPictureService(accessToken: string): PictureService {
   return {
     requestToken: (body) =>
-      api.fetchJson<ImageUploadToken>(`${PATH}/image-upload-token`, {
+      api.fetchJson(`${PATH}/image-upload-token`, {
         method: 'POST',
         accessToken,
         body,
-        shape: IMAGE_UPLOAD_TOKEN,
+        schema: ImageUploadToken,
       }),
     createRefusal: (status) =>
       new MobilePhotoQuestionApiError('拍照图片上传失败，请稍后重试。', {
@@ -126,11 +87,11 @@ function submitPicture(
 }
 
 async function submitTask(accessToken: string, path: string, body: unknown): Promise<PhotoQuestionTask> {
-  const first = await api.fetchJson<PhotoQuestionTask>(path, {
+  const first = await api.fetchJson(path, {
     method: 'POST',
     accessToken,
     body,
-    shape: PHOTO_QUESTION_TASK,
+    schema: PhotoQuestionTask,
   });
   const task = hasEnded(first)
     ? first

@@ -1,9 +1,9 @@
-import { type AnswerShape, dropNulls, orEmpty, parseAnswer, readShape } from '@/session/answerShape';
-import { PHOTO_QUESTION_TASK } from './photoQuestionApi';
-import type {
-  PhotoQuestionAnswerItem,
-  PhotoQuestionOptionAnalysis,
-  PhotoQuestionResult,
+import * as v from 'valibot';
+import { parseAnswer, readAnswer, textOrEmpty } from '@/session/answers';
+import {
+  type PhotoQuestionAnswerItem,
+  type PhotoQuestionOptionAnalysis,
+  type PhotoQuestionResult,
   PhotoQuestionTask,
 } from './photoQuestionRecords';
 
@@ -29,16 +29,16 @@ export function getQuestionTypeLabel(questionType: string | undefined): string {
 export type SolvedTask = PhotoQuestionTask & { result: PhotoQuestionResult };
 
 /** Nobody asks the server for it any more. */
-const STORED_TASK: AnswerShape<PhotoQuestionTask> = { ...PHOTO_QUESTION_TASK, jobId: orEmpty('') };
+const StoredTask = v.object({ ...PhotoQuestionTask.entries, jobId: textOrEmpty });
 
 /** A task from an address. */
 export function parseSolvedTask(text: string): SolvedTask | undefined {
-  return keepSolved(parseAnswer(text, STORED_TASK));
+  return keepSolved(parseAnswer(text, StoredTask));
 }
 
 /** A task from the history, where an earlier version may have stored it as it came. */
 export function readSolvedTask(task: unknown): SolvedTask | undefined {
-  return keepSolved(readShape(dropNulls(task), STORED_TASK));
+  return keepSolved(readAnswer(task, StoredTask));
 }
 
 function keepSolved(task: PhotoQuestionTask | undefined): SolvedTask | undefined {

@@ -1,12 +1,10 @@
-import { orEmpty, type RecordShape } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from '../favoritesApi';
-import type {
+import {
   DailyFollowReadingFavoriteItem,
   DailyFollowReadingFavoriteStatus,
   DailyFollowReadingHistoryItem,
-  DailyFollowReadingSentence,
   DailyFollowReadingToday,
 } from './dailyFollowReadingRecords';
 
@@ -17,17 +15,9 @@ const learnerApi = createApiClient(texts);
 const publicApi = createApiClient({ ...texts, noAnswerMessage: '无法连接每日跟读服务，请稍后重试。' });
 
 const HISTORY_PAGE_SIZE = 20;
-const SENTENCE: RecordShape<DailyFollowReadingSentence> = {
-  id: '',
-  russianText: '',
-  chineseText: orEmpty(''),
-  audioPlaybackUrl: orEmpty(''),
-  sourceHash: orEmpty(''),
-};
-
 /** The same for everybody, guests too. */
 export function fetchDailyFollowReadingToday(signal?: AbortSignal): Promise<DailyFollowReadingToday> {
-  return publicApi.fetchJson('/daily-follow-reading/today', { signal, shape: { items: [SENTENCE] } });
+  return publicApi.fetchJson('/daily-follow-reading/today', { signal, schema: DailyFollowReadingToday });
 }
 
 export function fetchDailyFollowReadingHistory(
@@ -39,36 +29,41 @@ export function fetchDailyFollowReadingHistory(
     accessToken,
     query: { page, pageSize: HISTORY_PAGE_SIZE },
     signal,
-    shape: pageOf<DailyFollowReadingHistoryItem>({ ...SENTENCE, dateKey: orEmpty('') }),
+    schema: pagedPageOf(DailyFollowReadingHistoryItem),
   });
 }
 
 /** Tells that the learner has been shown a sentence. */
 export function recordDailyFollowReadingPreview(accessToken: string, sentenceId: string): Promise<unknown> {
-  return learnerApi.fetchAnswer(`/daily-follow-reading/sentences/${encodeURIComponent(sentenceId)}/preview`, {
+  return learnerApi.fetchAnswer(`${getSentencePath(sentenceId)}/preview`, {
     method: 'POST',
     accessToken,
     body: { idempotencyKey: `daily-preview-${sentenceId}-${Date.now()}` },
   });
 }
 
-const favoritesApi = createFavoritesApi<DailyFollowReadingFavoriteItem, DailyFollowReadingFavoriteStatus>({
-  ...texts,
-  listPath: '/daily-follow-reading/favorites',
-  getItemPath: (id) => `/daily-follow-reading/sentences/${id}/favorite`,
-  favorite: { ...SENTENCE, savedAt: orEmpty('') },
-  status: { favorited: true },
-});
-
 export const {
   fetchPage: fetchDailyFollowReadingFavorites,
   fetchStatus: fetchDailyFollowReadingFavoriteStatus,
-} = favoritesApi;
+} = createFavoritesApi({
+  ...texts,
+  listPath: '/daily-follow-reading/favorites',
+  getItemPath: (id) => `/daily-follow-reading/sentences/${id}/favorite`,
+  favorite: DailyFollowReadingFavoriteItem,
+  status: DailyFollowReadingFavoriteStatus,
+});
 
-export function saveDailyFollowReadingFavorite(accessToken: string, sentenceId: string) {
-  return favoritesApi.save(accessToken, sentenceId, { idempotencyKey: `daily-favorite-${Date.now()}` });
+export function saveDailyFollowReadingFavorite(accessToken: string, sentenceId: string): Promise<unknown> {
+  const body = { idempotencyKey: `daily-favorite-${Date.now()}` };
+  const path = `${getSentencePath(sentenceId)}/favorite`;
+  return learnerApi.fetchAnswer(path, { accessToken, method: 'POST', body });
 }
 
-export function removeDailyFollowReadingFavorite(accessToken: string, sentenceId: string) {
-  return favoritesApi.remove(accessToken, sentenceId, `daily-unfavorite-${Date.now()}`);
+export function removeDailyFollowReadingFavorite(accessToken: string, sentenceId: string): Promise<unknown> {
+  const query = { idempotencyKey: `daily-unfavorite-${Date.now()}` };
+  const path = `${getSentencePath(sentenceId)}/favorite`;
+  return learnerApi.fetchAnswer(path, { accessToken, method: 'DELETE', query });
 }
+
+const getSentencePath = (sentenceId: string) =>
+  `/daily-follow-reading/sentences/${encodeURIComponent(sentenceId)}`;

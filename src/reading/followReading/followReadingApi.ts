@@ -1,13 +1,13 @@
+import * as v from 'valibot';
 import { uploadBase64AsBinaryFile } from '@/platform/files/fileStore';
-import { type AnswerShape, optional } from '@/session/answerShape';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import type {
+import {
   FollowReadingAssessment,
-  FollowReadingAssessmentSubmission,
+  type FollowReadingAssessmentSubmission,
   FollowReadingConfig,
-  FollowReadingTarget,
+  type FollowReadingTarget,
   FollowReadingUploadToken,
-  FollowReadingUploadTokenRequest,
+  type FollowReadingUploadTokenRequest,
 } from './followReadingRecords';
 
 export class MobileFollowReadingApiError extends MobileApiError {}
@@ -26,18 +26,15 @@ const assessmentApi = createApiClient({
 });
 
 type SentencePlace = Pick<FollowReadingTarget, 'targetType' | 'targetId'>;
-type AssessmentAnswer = { assessment: FollowReadingAssessment };
 
-const ASSESSMENT: AnswerShape<AssessmentAnswer> = {
-  assessment: { id: '', status: '', feedback: optional(''), errorMessage: optional('') },
-};
+const AssessmentAnswer = v.object({ assessment: FollowReadingAssessment });
 const REFUSAL_EXCERPT_LENGTH = 500;
 
 /** Guests may know it too. */
 export function fetchFollowReadingConfig(signal?: AbortSignal): Promise<FollowReadingConfig> {
   return configApi.fetchJson('/follow-reading/config', {
     signal,
-    shape: { enabled: true, maxRecordingMs: optional(0) },
+    schema: FollowReadingConfig,
   });
 }
 
@@ -50,7 +47,7 @@ export function createFollowReadingUploadToken(
     method: 'POST',
     accessToken,
     body: nameSegment(place, request),
-    shape: { uploadUrl: '', uploadHeaders: {}, objectKey: '' },
+    schema: FollowReadingUploadToken,
   });
 }
 
@@ -78,11 +75,11 @@ export async function submitFollowReadingAssessment(
   place: SentencePlace,
   submission: FollowReadingAssessmentSubmission,
 ): Promise<FollowReadingAssessment> {
-  const { assessment } = await assessmentApi.fetchJson<AssessmentAnswer>(`${buildPath(place)}/assessments`, {
+  const { assessment } = await assessmentApi.fetchJson(`${buildPath(place)}/assessments`, {
     method: 'POST',
     accessToken,
     body: nameSegment(place, submission),
-    shape: ASSESSMENT,
+    schema: AssessmentAnswer,
   });
   return assessment;
 }
@@ -93,9 +90,9 @@ export async function fetchFollowReadingAssessment(
   assessmentId: string,
 ): Promise<FollowReadingAssessment> {
   const path = `${buildPath(place)}/assessments/${encodeURIComponent(assessmentId)}`;
-  const { assessment } = await assessmentApi.fetchJson<AssessmentAnswer>(path, {
+  const { assessment } = await assessmentApi.fetchJson(path, {
     accessToken,
-    shape: ASSESSMENT,
+    schema: AssessmentAnswer,
   });
   return assessment;
 }

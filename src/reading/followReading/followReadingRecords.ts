@@ -1,3 +1,6 @@
+import * as v from 'valibot';
+import { maybe, textsByName } from '@/session/answers';
+
 export type FollowReadingTargetType =
   | 'readingArticle'
   | 'russianNewsArticle'
@@ -24,10 +27,8 @@ export type FollowReadingTarget = {
   trackId: string;
 };
 
-export type FollowReadingConfig = {
-  enabled: boolean;
-  maxRecordingMs?: number;
-};
+export type FollowReadingConfig = v.InferOutput<typeof FollowReadingConfig>;
+export const FollowReadingConfig = v.object({ enabled: v.boolean(), maxRecordingMs: maybe(v.number()) });
 
 export type FollowReadingUploadTokenRequest = {
   segmentIndex: number;
@@ -38,11 +39,12 @@ export type FollowReadingUploadTokenRequest = {
   requestId: string;
 };
 
-export type FollowReadingUploadToken = {
-  uploadUrl: string;
-  uploadHeaders: Record<string, string>;
-  objectKey: string;
-};
+export type FollowReadingUploadToken = v.InferOutput<typeof FollowReadingUploadToken>;
+export const FollowReadingUploadToken = v.object({
+  uploadUrl: v.string(),
+  uploadHeaders: textsByName,
+  objectKey: v.string(),
+});
 
 export type FollowReadingAssessmentSubmission = {
   segmentIndex: number;
@@ -55,14 +57,15 @@ export type FollowReadingAssessmentSubmission = {
   idempotencyKey: string;
 };
 
-export type FollowReadingAssessment = {
-  id: string;
+export type FollowReadingAssessment = v.InferOutput<typeof FollowReadingAssessment>;
+export const FollowReadingAssessment = v.object({
+  id: v.string(),
   /** "completed", "failed" or "processing"; anything else waits in the queue. */
-  status: string;
-  pronScore?: number;
-  accuracyScore?: number;
-  completenessScore?: number;
-  fluencyScore?: number;
-  feedback?: string;
-  errorMessage?: string;
-};
+  status: v.string(),
+  pronScore: maybe(v.number()),
+  accuracyScore: maybe(v.number()),
+  completenessScore: maybe(v.number()),
+  fluencyScore: maybe(v.number()),
+  feedback: maybe(v.string()),
+  errorMessage: maybe(v.string()),
+});
