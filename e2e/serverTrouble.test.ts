@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test } from './fixtures';
-import { startAndAgree } from './steps';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const countRequests = (server: LearningServer, path: string) =>
   server.requests.filter((request) => request.path.split('?')[0] === path).length;
@@ -41,6 +41,30 @@ for (const kind of ['drop', 'hang'] as const) {
     await expect(page.getByRole('heading', { name: '没有网，也能查词' })).toBeVisible();
   });
 }
+
+test('a firewall’s refusal costs nobody the session or the text; the server’s own ends the session', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await restartAt(page, '/translation');
+  const field = page.getByPlaceholder('在此输入或粘贴文本...');
+  await field.fill('Где мой чай?');
+  const refuse = (headers: Record<string, string>, body: unknown) =>
+    server.force({ path: '/translation/translate' }, { kind: 'answer', status: 403, headers, body });
+
+  refuse({ 'Content-Type': 'text/html' }, '<h1>Blocked</h1>');
+  await page.getByRole('button', { name: '翻译', exact: true }).click();
+  await expect(page.getByRole('alert')).toBeVisible();
+  await expect(field).toHaveValue('Где мой чай?');
+
+  refuse({}, { message: '账号已在其他设备登录。' });
+  await page.getByRole('button', { name: '翻译', exact: true }).click();
+  await expect(page.getByRole('alertdialog', { name: '需要重新登录' })).toContainText(
+    '账号已在其他设备登录。',
+  );
+});
 
 test('a failed question is asked once more, then one toast says why', async ({ page, server }) => {
   const body = { message: '公告栏正在刷漆。' };
