@@ -210,6 +210,20 @@ test.each([
   ]);
 });
 
+test('what a weak connection loses is asked for again, until it is there or the learner has waited long', async () => {
+  let losses = 3;
+  server.storage = () => ((losses -= 1) < 0 ? new Response('audio') : Promise.reject(new TypeError('lost')));
+  const manager = openManager();
+  void manager.prepare([file('house')]);
+  await jest.advanceTimersByTimeAsync(5_000);
+  expect(manager.getState('house').status).toBe('ready');
+
+  losses = Infinity;
+  void manager.prepare([file('tree')]);
+  await jest.advanceTimersByTimeAsync(5_000);
+  expect(manager.getState('tree').status).toBe('failed');
+});
+
 test('a press fetches what nobody has fetched, and tries again what has failed', async () => {
   server.storage = () => ({ status: 500 });
   const manager = openManager();

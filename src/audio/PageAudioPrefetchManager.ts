@@ -7,15 +7,24 @@ import { runWithDeadline, waitFor } from '@/platform/network/abort';
 import { logDevEvent } from '@/platform/devLog';
 import { createSerialQueue } from '@/platform/serialQueue';
 import type { AskerToken } from '@/session/asker';
+import { askAgain } from '@/session/askAgain';
 import { keepTokenWithinApi } from '@/session/keepTokenWithinApi';
 import { MobileAuthRequiredError } from '@/session/requestErrors';
-import { PageAudioDownloadError, type PageAudioCacheSession } from './PageAudioCacheSession';
+import {
+  PageAudioDownloadError,
+  PageAudioDownloadTimeoutError,
+  type PageAudioCacheSession,
+} from './PageAudioCacheSession';
 import { orderPageAudioItems, type PageAudioItem, type PageAudioItemState } from './pageAudioItems';
 import { createServerTtsAuthRequiredError, showServerTtsAuthRequiredAlert } from './serverTtsErrors';
 import { getTtsAssetsStatusBatch, resolveTtsAssetsBatch, type TtsAsset } from './ttsAssetsApi';
 
 /** For so long, a sound that takes its time holds up those that come after it on the page. */
 const PATIENCE_MS = 5_000;
+
+/** An article may have forty sounds and not do without one of them, on a connection that loses every twentieth. */
+const LONGEST_ROW_OF_TRIES = 4;
+const RETRY_INTERVAL_MS = 1_000;
 
 const IDLE: PageAudioItemState = { status: 'idle' };
 const SIGN_IN_AGAIN = '登录状态已失效，请重新登录后重试。';
@@ -286,7 +295,7 @@ export class PageAudioPrefetchManager {
       createFailure: () => new Error(STILL_PENDING),
     };
     try {
-      return await runWithDeadline(deadline, (signal) => call(accessToken, signal));
+      return await runWithDeadline(deadline, (signal) => askAgain(() => call(accessToken, signal)));
     } catch (failure) {
       if (failure instanceof MobileAuthRequiredError) this.isRefused = true;
       throw failure;
@@ -318,16 +327,24 @@ export class PageAudioPrefetchManager {
     }
   }
 
-  private fetchFile(item: PageAudioItem, url: string, assetId?: string): Promise<string> {
+  private async fetchFile(item: PageAudioItem, url: string, assetId?: string): Promise<string> {
     const show = (downloadProgress: number) =>
       this.setState(item, { status: 'downloading', assetId, downloadProgress });
-    show(0);
-    return this.cache.download({
-      cacheKey: item.cacheKey,
-      sourceUri: url,
-      requestHeaders: keepTokenWithinApi(url, item.requestHeaders),
-      onProgress: show,
-    });
+    const requestHeaders = keepTokenWithinApi(url, item.requestHeaders);
+    for (let tries = 1; ; tries += 1) {
+      show(0);
+      try {
+        return await this.cache.download({
+          cacheKey: item.cacheKey,
+          sourceUri: url,
+          requestHeaders,
+          onProgress: show,
+        });
+      } catch (failure) {
+        if (this.life.signal.aborted || tries >= countTries(failure)) throw failure;
+      }
+      if (tries > 1) await waitFor((tries - 1) * RETRY_INTERVAL_MS, this.life.signal);
+    }
   }
 
   private async fetchPlaybackUrl(assetId: string): Promise<string | undefined> {
@@ -356,6 +373,13 @@ export class PageAudioPrefetchManager {
 
 function isPending({ status }: TtsAsset): boolean {
   return status === 'pending' || status === 'processing';
+}
+
+/** How often a file is asked for that fails in this way. */
+function countTries(failure: unknown): number {
+  if (failure instanceof PageAudioDownloadError) return failure.status >= 500 ? 2 : 1;
+  // Of half a minute's silence, a learner has enough after the second time.
+  return failure instanceof PageAudioDownloadTimeoutError ? 2 : LONGEST_ROW_OF_TRIES;
 }
 
 /** Signed addresses are refused once their time is over. */

@@ -18,7 +18,7 @@ import {
 } from './pageAudioWindows';
 import { usePageAudioStates, useSameItems } from './usePageAudioPrefetch';
 
-/** Nobody waits longer for a sound that may never come: by then the page is of use without it. */
+/** Nobody waits longer for the first of a page's sounds: by then the page is of use without it. */
 const LONGEST_WAIT_MS = 5_000;
 
 type PageAudioResourceGateProps = {
@@ -34,7 +34,7 @@ type PageAudioResourceGateProps = {
 
 /**
  * Fetches a page's audio, and shows the page once the audio that it begins with is there, or has kept the learner
- * waiting.
+ * waiting. In the mode "all" the page never shows without all of it.
  */
 export function PageAudioResourceGate({
   children,
@@ -51,9 +51,9 @@ export function PageAudioResourceGate({
   const audioStatus = getPageAudioGateStatus(summary, mode);
   const content = gateItems.map(({ requestKey }) => requestKey).join('\n');
   const [lateContent, setLateContent] = useState<string>();
-  const isLate = lateContent === content;
+  const isLate = lateContent === content && mode === 'windowed';
   const status = isLate || (isOptional && audioStatus === 'failed') ? 'ready' : audioStatus;
-  const isWaiting = status === 'loading';
+  const isWaiting = status === 'loading' && mode === 'windowed';
   useEffect(() => {
     if (!isWaiting) return;
     const timer = setTimeout(() => setLateContent(content), LONGEST_WAIT_MS);
@@ -66,8 +66,8 @@ export function PageAudioResourceGate({
   }
 
   useEffect(() => {
-    if (items.length === 0) return;
-    void (mode === 'all' ? manager.prepare(items) : preparePageAudioInWindows(manager, items));
+    if (mode === 'windowed') return preparePageAudioInWindows(manager, items);
+    if (items.length > 0) void manager.prepare(items);
   }, [items, manager, mode]);
 
   if (shouldOpenPageAudioGate(opening.isOpened, status, opening.resetKey !== resetKey, mode)) return children;

@@ -10,10 +10,7 @@ import { AudioPlayButton } from './AudioPlayButton';
 import { PlayerIconButton } from './PlayerIconButton';
 import type { CommonAudioPlayerController } from './useCommonAudioPlayer';
 
-export type PlayerControlsProps = {
-  player: CommonAudioPlayerController;
-  /** With either one, the side buttons go from sentence to sentence in place of tracks. */
-};
+export type PlayerControlsProps = { player: CommonAudioPlayerController };
 
 type TransportProps = PlayerControlsProps & {
   isCompact?: boolean;
@@ -28,8 +25,14 @@ export function PlayerControls({ player, isCompact = false, ...steps }: Transpor
   const { isLoading, isPlaying, rate, capabilities } = player;
   const sides = chooseSideButtons(player, steps);
   const renderSide = (side?: SideButton) =>
-    // Also while a recording loads: what it waits for may be what the learner wants to get away from.
-    side && <PlayerIconButton {...side} size={isCompact ? 44 : 46} iconSize={isCompact ? 20 : 21} />;
+    side && (
+      <PlayerIconButton
+        {...side}
+        disabled={isLoading}
+        size={isCompact ? 44 : 46}
+        iconSize={isCompact ? 20 : 21}
+      />
+    );
 
   return (
     <View style={[styles.row, isCompact && styles.compactRow]}>

@@ -101,16 +101,29 @@ test('a page that needs every file says when one is missing, and loads it at a p
   expect(requests.filter((request) => fileName(request) === 'two')).toHaveLength(1);
 });
 
-test('a page that needs every file shows without one that keeps the learner waiting, and stays', async () => {
+test('a page that needs every file never shows without one that keeps the learner waiting', async () => {
   stored.add('two');
   slow = 'one';
   open(<ListeningPage mode="all" />);
-  await settle();
+  await settle(20_000);
   expect(screen.getByRole('progressbar')).toBeOnTheScreen();
-  await settle(5_000);
-  expect(screen.getByText('file')).toBeOnTheScreen();
-  await settle(60_000); // By then the download has been given up.
-  expect(screen.getByText('https')).toBeOnTheScreen();
+  expect(screen.queryByText('file')).toBeNull();
+
+  slow = undefined;
+  stored.add('one');
+  await settle(15_000); // By then the download has been given up, and begun anew.
+  expect(screen.getAllByText('file')).toHaveLength(2);
+});
+
+test('a page that begins with its first audio shows without what keeps the learner waiting, and stays', async () => {
+  slow = 'one';
+  open(<ListeningPage />);
+  await settle(4_000);
+  expect(screen.queryByText('https')).toBeNull();
+  await settle(1_000);
+  expect(screen.getAllByText('https')).toHaveLength(2);
+  await settle(120_000);
+  expect(screen.getAllByText('https')).toHaveLength(2);
 });
 
 test('the files of a page go when the learner signs out or leaves', async () => {

@@ -21,15 +21,25 @@ export function getPageAudioFocus(index: number, currentIndex: number, count: nu
   return { prefetchOrder: distance, priority };
 }
 
-/** Fetches window after window, so that what comes first is not slowed down by what comes last. */
-export async function preparePageAudioInWindows(
+/**
+ * Fetches window after window, so that what comes first is not slowed down by what comes last. Returns the end of it,
+ * for when the learner has gone on and other windows come first.
+ */
+export function preparePageAudioInWindows(
   manager: PageAudioPrefetchManager,
   items: PageAudioItem[],
-): Promise<void> {
-  const ordered = orderPageAudioItems(items);
-  for (let next = 0; next < ordered.length; next += PAGE_AUDIO_WINDOW_SIZE) {
-    await manager.prepare(ordered.slice(next, next + PAGE_AUDIO_WINDOW_SIZE));
-  }
+): () => void {
+  let isWanted = true;
+  const prepare = async () => {
+    const ordered = orderPageAudioItems(items);
+    for (let next = 0; isWanted && next < ordered.length; next += PAGE_AUDIO_WINDOW_SIZE) {
+      await manager.prepare(ordered.slice(next, next + PAGE_AUDIO_WINDOW_SIZE));
+    }
+  };
+  void prepare();
+  return () => {
+    isWanted = false;
+  };
 }
 
 /** A gate waits for a first piece of audio ("windowed"), or for every piece ("all"). */

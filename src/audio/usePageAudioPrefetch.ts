@@ -27,7 +27,7 @@ export function usePageAudioPrefetch(
   // Before the effects of any view that may ask for one: a press waits there until the learner is recognised.
   useLayoutEffect(() => manager.registerItems(items), [manager, items]);
   useEffect(() => {
-    if (isPrefetchEnabled) void preparePageAudioInWindows(manager, prefetchItems);
+    if (isPrefetchEnabled) return preparePageAudioInWindows(manager, prefetchItems);
   }, [isPrefetchEnabled, manager, prefetchItems]);
 
   return manager;

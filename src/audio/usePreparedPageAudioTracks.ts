@@ -39,10 +39,18 @@ function buildTrackAudioItems(tracks: CommonAudioTrack[]): PageAudioItem[] {
   });
 }
 
-/** A device without room for the file names the track's own address, which needs its headers. */
+/**
+ * What isn't on the device yet plays from the web, as does what the device has no room for: the page downloads it
+ * already, and the player needn't do so once more before it sounds.
+ */
 function playFromDevice<Track extends CommonAudioTrack>(track: Track, file: string | undefined): Track {
-  if (!file || (track.kind === 'audio' && track.sourceUri === file)) return track;
-  return { ...track, sourceUri: file, requestHeaders: undefined, downloadFirst: false };
+  if (track.kind !== 'audio') return track;
+  const isOnDevice = file !== undefined && file !== track.sourceUri;
+  return {
+    ...track,
+    ...(isOnDevice && { sourceUri: file, requestHeaders: undefined }),
+    downloadFirst: false,
+  };
 }
 
 function buildPreparedTrackKey({ id, sourceHash, sourceUri }: CommonAudioFileTrack): string {

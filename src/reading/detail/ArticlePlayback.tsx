@@ -8,7 +8,6 @@ import type { FollowReadingTarget } from '../followReading/followReadingRecords'
 import type { ReadingSegmentation } from '../readingPlaybackBlocks';
 import type { ArticleType, RussianNewsArticleDetail } from '../readingRecords';
 import { ReadingRichTextRenderer } from '../richText/ReadingRichTextRenderer';
-import { useReadingArticleTimingPrefetch } from '../spokenWord/readingArticleTimingQueries';
 import { ArticleHeader } from './ArticleHeader';
 import type { ArticleReaderProps } from './ArticleReader';
 import { FollowReadingButton } from './FollowReadingButton';
@@ -31,8 +30,6 @@ export function ArticlePlayback({
   tracks,
   onRefresh,
 }: ArticlePlaybackProps) {
-  // Only now: a phone has few requests under way at a time, and the audio comes first.
-  useReadingArticleTimingPrefetch(tracks, type);
   const followReading = useFollowReading();
   const player = useLearningPlayer({ tracks, autoAdvanceEnabled: !followReading.isOpen }, onRefresh);
 

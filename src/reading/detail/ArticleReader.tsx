@@ -7,6 +7,7 @@ import { saveReadingArticleHistoryItem } from '@/storage/readingArticleHistory';
 import { saveRussianNewsHistoryItem } from '@/storage/russianNewsHistory';
 import { buildArticleTracks, getArticleSegmentation } from '../articlePlaybackTracks';
 import type { ArticleType, RussianNewsArticleDetail } from '../readingRecords';
+import { useReadingArticleTimingPrefetch } from '../spokenWord/readingArticleTimingQueries';
 import { ArticlePlayback } from './ArticlePlayback';
 import type { LearningDetailLook } from './LearningDetailFrame';
 
@@ -25,6 +26,7 @@ export function ArticleReader({ article, type, look, onRefresh }: ArticleReaderP
   const accessToken = type === 'article' ? asker.accessToken : null;
   const tracks = buildArticleTracks(type, article, accessToken);
   const prepared = usePreparedPageAudioTracks(tracks, accessToken);
+  useReadingArticleTimingPrefetch(tracks, type);
   useEffect(() => rememberVisit(type, article), [type, article]);
 
   return (

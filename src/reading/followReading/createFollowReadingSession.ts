@@ -3,6 +3,7 @@ import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
 import { readStableVoiceRecordingFile } from '@/audio/voiceRecordingFile';
 import { base64ByteLength } from '@/platform/files/base64ByteLength';
 import { deleteFile } from '@/platform/files/fileStore';
+import { askAgain, isLost } from '@/session/askAgain';
 import type { SignedInLearner } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import {
@@ -106,29 +107,34 @@ export function createFollowReadingSession() {
     const { segmentIndex, sourceHash } = target;
     const { audioBase64, audioMimeType, byteSize } = recording;
     send({ type: 'uploading', operation });
-    const token = await createFollowReadingUploadToken(learner.accessToken, target, {
-      segmentIndex,
-      sourceHash,
-      mimeType: audioMimeType,
-      byteSize,
-      durationMs,
-      requestId,
-    });
+    // Whoever has read the sentence aloud needn't do so again for one lost request.
+    const token = await askAgain(() =>
+      createFollowReadingUploadToken(learner.accessToken, target, {
+        segmentIndex,
+        sourceHash,
+        mimeType: audioMimeType,
+        byteSize,
+        durationMs,
+        requestId,
+      }),
+    );
     if (!isCurrent(operation)) return;
 
     // In this order: what the learner finds among the own recordings has arrived at the server.
-    await uploadFollowReadingAudio(token, audioBase64);
+    await askAgain(() => uploadFollowReadingAudio(token, audioBase64));
     const audio = { audioMimeType, audioByteSize: byteSize, audioDurationMs: durationMs };
     await keepRecording(attempt, { ...audio, audioBase64 });
     if (!isCurrent(operation)) return;
     send({ type: 'submitting', operation });
-    const assessment = await submitFollowReadingAssessment(learner.accessToken, target, {
-      segmentIndex,
-      sourceHash,
-      objectKey: token.objectKey,
-      ...audio,
-      idempotencyKey: requestId,
-    });
+    const assessment = await askAgain(() =>
+      submitFollowReadingAssessment(learner.accessToken, target, {
+        segmentIndex,
+        sourceHash,
+        objectKey: token.objectKey,
+        ...audio,
+        idempotencyKey: requestId,
+      }),
+    );
     send({ type: 'assessed', operation, assessment });
     await pollFollowReadingAssessment(operation, attempt, assessment.id);
   };
@@ -141,7 +147,12 @@ export function createFollowReadingSession() {
     for (let read = 0; read < ASSESSMENT_READS; read += 1) {
       if (read > 0) await new Promise((resolve) => setTimeout(resolve, ASSESSMENT_INTERVAL_MS));
       if (!isCurrent(operation)) return;
-      const assessment = await fetchFollowReadingAssessment(learner.accessToken, target, assessmentId);
+      const assessment = await fetchFollowReadingAssessment(learner.accessToken, target, assessmentId).catch(
+        (failure: unknown) => {
+          if (!isLost(failure)) throw failure;
+        },
+      );
+      if (!assessment) continue; // The next read may arrive.
       send({ type: 'assessed', operation, assessment });
       if (assessment.status === 'completed' || assessment.status === 'failed') return;
     }

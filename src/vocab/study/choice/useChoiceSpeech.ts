@@ -5,6 +5,7 @@ import type { PageAudioItem } from '@/audio/pageAudioItems';
 import { stopServerTtsAsync } from '@/audio/playServerTtsText';
 import { getPageAudioFocus, preparePageAudioInWindows } from '@/audio/pageAudioWindows';
 import { usePageAudioFiles, usePageAudioPrefetch } from '@/audio/usePageAudioPrefetch';
+import { useHasStayed } from '@/audio/useHasStayed';
 import { useSpeechButton } from '@/audio/useSpeechButton';
 import { useAsker } from '@/session/asker';
 import type { VocabChoiceQuestion } from '../../vocabRecords';
@@ -28,7 +29,7 @@ export function useChoiceAudio(
     return sourceUri ? [{ requestKey: key, cacheKey: key, sourceUri, ...focus }] : [];
   });
   const manager = usePageAudioPrefetch(items, accessToken);
-  useEffect(() => void preparePageAudioInWindows(manager, items), [manager, items]);
+  useEffect(() => preparePageAudioInWindows(manager, items), [manager, items]);
   return manager;
 }
 
@@ -43,8 +44,9 @@ export function useChoiceSpeech(
   const [file] = usePageAudioFiles(manager, [requestKey]);
 
   const speakWord = () => speak(question.word.displayWord, { requestKey });
+  const hasStayed = useHasStayed(requestKey);
   const speakUnasked = useEffectEvent(() => {
-    if (!isAnswered) speakWord();
+    if (!isAnswered && hasStayed()) speakWord();
   });
   useEffect(() => {
     if (file) speakUnasked();

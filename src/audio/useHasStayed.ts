@@ -1,0 +1,20 @@
+import { useCallback, useEffect, useRef } from 'react';
+import { useAppFocusEffect } from '@/platform/router';
+import { subscribeLeaving } from '@/platform/subscribeLeaving';
+
+/**
+ * For sound that begins unasked once it has been fetched: tells whether the learner has been here ever since its
+ * subject came up. Who comes back finds silence, and a button.
+ */
+export function useHasStayed(subject: string | undefined): () => boolean {
+  const hasLeft = useRef(false);
+  const leave = useCallback(() => {
+    hasLeft.current = true;
+  }, []);
+  useEffect(() => {
+    hasLeft.current = false;
+    return subscribeLeaving(leave);
+  }, [subject, leave]);
+  useAppFocusEffect(useCallback(() => leave, [leave]));
+  return useCallback(() => !hasLeft.current, []);
+}
