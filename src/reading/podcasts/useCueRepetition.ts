@@ -11,7 +11,7 @@ import {
 
 /** Plays a single cue of the episode, for the learner who reads it aloud. */
 export function useCueRepetition(
-  { isPlaying, isLoading, currentTime, playFrom, pause }: CommonAudioPlayerController,
+  { request, isPlaying, isLoading, currentTime, playFrom, pause }: CommonAudioPlayerController,
   cues: PodcastSubtitleCue[],
 ) {
   const [segment, setSegment] = useState<PodcastCueSegment | null>(null);
@@ -19,9 +19,16 @@ export function useCueRepetition(
   const isRepeating = segment !== null && isPlaying;
   const isPending = isStarting || isLoading;
 
+  // Whatever else is wanted of the player, a pause included, is about the episode, which plays on beyond the cue.
+  const [knownRequest, setKnownRequest] = useState(request);
+  if (request !== knownRequest) {
+    setKnownRequest(request);
+    if (!isStarting) setSegment(null);
+  }
+
   useEffect(() => {
     if (!segment || !isPlaying || !isPodcastCueSegmentOver(segment, currentTime * 1000, Date.now())) return;
-    void pause().then(() => setSegment(null));
+    void pause();
   }, [segment, isPlaying, currentTime, pause]);
 
   return {

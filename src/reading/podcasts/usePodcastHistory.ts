@@ -19,8 +19,11 @@ export function usePodcastHistory(
   const resume = useEffectEvent((storedMs: number) => {
     // A learner who is faster than the history has chosen another place.
     const hasMoved = positionMs >= SAVE_STEP_MS;
-    if (storedMs > 0 && !hasMoved) void seekTo(storedMs / 1000);
-    savePodcastHistoryItem(podcast, hasMoved ? positionMs : storedMs).catch(() => {});
+    // The last place that was saved of an episode heard to its end.
+    const isOver = podcast.durationMs > 0 && podcast.durationMs - storedMs < SAVE_STEP_MS;
+    const placeMs = isOver ? 0 : storedMs;
+    if (placeMs > 0 && !hasMoved) void seekTo(placeMs / 1000);
+    savePodcastHistoryItem(podcast, hasMoved ? positionMs : placeMs).catch(() => {});
   });
   useEffect(() => {
     let isOpen = true;

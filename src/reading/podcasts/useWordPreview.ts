@@ -5,7 +5,7 @@ import { useDictionaryDetailSheet } from '@/dictionary';
 import { useIsScreenInFront } from '@/platform/router';
 
 /** Looks a word up; the episode waits meanwhile. */
-export function useWordPreview({ isPlaying, pause, play }: CommonAudioPlayerController) {
+export function useWordPreview({ isPlaying, isLoading, pause, play }: CommonAudioPlayerController) {
   const { openDictionaryDetail } = useDictionaryDetailSheet();
   const isInFront = useIsScreenInFront();
   const isOpen = useRef(false);
@@ -15,14 +15,15 @@ export function useWordPreview({ isPlaying, pause, play }: CommonAudioPlayerCont
     // A double click asks twice.
     if (!q || isOpen.current) return;
     isOpen.current = true;
-    if (isPlaying) void pause();
+    const isHeard = isPlaying || isLoading;
+    void pause(); // Also what would be tried again after a failure.
     openDictionaryDetail({
       q,
       contentBottomPadding: 280,
       onCloseDetail() {
         isOpen.current = false;
         // The sheet also closes when it leads to another page.
-        if (isPlaying && isInFront()) void play();
+        if (isHeard && isInFront()) void play();
       },
     });
   };
