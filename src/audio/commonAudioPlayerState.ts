@@ -173,6 +173,8 @@ export function advancePlayer(state: PlayerState, event: PlayerEvent, playlist: 
       return stay({ ...state, heldIdentity: state.activeIdentity });
 
     case 'started': {
+      // A short sound may be over by now.
+      if (state.device.didJustFinish) return endTrack(state, playlist);
       const { startAtSeconds } = state;
       const next = startAtSeconds === null ? state : standAt(state, startAtSeconds);
       const wasSought = startAtSeconds !== null && startAtSeconds !== event.startedAtSeconds;
@@ -191,7 +193,10 @@ export function advancePlayer(state: PlayerState, event: PlayerEvent, playlist: 
       return stay(halt(state));
 
     case 'failed':
-      return stay({ ...halt(state), startAtSeconds: readPlace(state), errorMessage: event.message });
+      return {
+        state: { ...halt(state), startAtSeconds: readPlace(state), errorMessage: event.message },
+        commands: [{ type: 'pauseFile' }], // It may have been told to play, and still load.
+      };
 
     case 'speechSounded':
       return stay({ ...state, isHandingOver: false, speechStatus: 'playing' });
@@ -259,6 +264,10 @@ function goOn(state: PlayerState, playlist: Playlist): PlayerStep | null {
     : null;
 }
 
+function endTrack(state: PlayerState, playlist: Playlist): PlayerStep {
+  return goOn(state, playlist) ?? stay(halt(state));
+}
+
 function followDevice(state: PlayerState, device: PlatformAudioPlayerStatus, playlist: Playlist): PlayerStep {
   const next = { ...state, device };
   if (!holdsActive(state)) return stay(next);
@@ -266,9 +275,11 @@ function followDevice(state: PlayerState, device: PlatformAudioPlayerStatus, pla
     // A device that fails stands at 0: going on needs the place before that.
     return stay({ ...halt(next), startAtSeconds: readPlace(state), errorMessage: device.error });
   }
-  // What ends during a start is what the learner no longer wants to hear.
+  // The learner has left: it must not begin when he comes back.
+  if (device.isInterrupted && !state.device.isInterrupted && state.isStarting) return stay(halt(next));
+  // What ends during a start may be what the learner no longer wants to hear.
   if (device.didJustFinish && !state.device.didJustFinish && !state.isStarting) {
-    return goOn(next, playlist) ?? stay(halt(next));
+    return endTrack(next, playlist);
   }
   return stay({ ...next, isHandingOver: state.isHandingOver && !device.playing });
 }

@@ -71,14 +71,22 @@ test('a start that takes too long fails', async () => {
 });
 
 test.each([
-  { situation: 'is loaded', error: null, isLoaded: true, outcome: true },
-  { situation: 'is not loaded in time', error: null, isLoaded: false, outcome: '音频加载超时，请重试。' },
-  { situation: 'fails in the last moment', error: '坏了', isLoaded: false, outcome: '坏了' },
-])('waiting for a source that $situation ends with $outcome', async ({ error, isLoaded, outcome }) => {
+  { event: 'has loaded', change: { isLoaded: true }, outcome: true },
+  { event: 'has failed', change: { error: '坏了' }, outcome: '坏了' },
+  { event: 'is no longer wanted', change: { isCurrent: false }, outcome: false },
+])('waiting for a source that $event ends with $outcome', async ({ change, outcome }) => {
+  const now = { isCurrent: true, isLoaded: false, error: null as string | null };
+  let report = () => {};
   const waiting = waitForFreshLoadedAudioStatus({
-    isCurrent: () => true,
-    readStatus: () => ({ isLoaded, didJustFinish: false, error }),
-    timeoutMs: 0,
+    isCurrent: () => now.isCurrent,
+    readStatus: () => now,
+    subscribe: (onChange) => {
+      report = onChange;
+      return () => {};
+    },
   });
+  report();
+  Object.assign(now, change);
+  report();
   await expect(waiting.catch(({ message }: Error) => message)).resolves.toBe(outcome);
 });

@@ -2,7 +2,6 @@ import type { PlatformAudioPlayerStatus, PlatformAudioSource } from '@/platform/
 import type { CommonAudioFileTrack } from './commonAudioTracks';
 
 const STARTUP_TIMEOUT_MS = 15_000;
-const READINESS_POLL_MS = 25;
 const TIMEOUT_MESSAGE = '音频加载超时，请重试。';
 
 /** The player's operations. One that answers false says that the player can't be used any more. */
@@ -36,7 +35,10 @@ export type AudioPlaybackStartResult = { started: true; sourceUri: string } | { 
 /** Thrown by a step that finds the request overtaken or the player gone: nothing to tell the learner. */
 const UNWANTED = Symbol('unwanted');
 
-/** Starts a track: loads it unless the player holds it, and plays it from where it is wanted. */
+/**
+ * Starts a track: loads it unless the player holds it, and plays it from where it is wanted. The player remembers what
+ * it was told until its source is there; only the answer waits for that.
+ */
 export async function executeAudioPlaybackRequest(
   request: AudioPlaybackRequest,
 ): Promise<AudioPlaybackStartResult> {
@@ -70,38 +72,36 @@ async function startTrack(request: AudioPlaybackRequest): Promise<void> {
   if (mustLoad) {
     const source = await goOnAfter(request.resolveSource(track));
     await goOnAfter(adapter.replace(source));
-    await goOnAfter(request.waitUntilReady());
   }
   await goOnAfter(adapter.setRate(rate));
   if (startAtSeconds !== undefined) await goOnAfter(adapter.seekTo(Math.max(0, startAtSeconds)));
   else if (!mustLoad && status.didJustFinish) await goOnAfter(adapter.seekTo(0));
-  if (adapter.play() === false) throw UNWANTED;
+  await goOnAfter(adapter.play());
+  if (mustLoad) await goOnAfter(request.waitUntilReady());
 }
 
 type ReadinessOptions = {
   isCurrent: () => boolean;
-  readStatus: () => Pick<PlatformAudioPlayerStatus, 'isLoaded' | 'didJustFinish' | 'error'>;
-  pollMs?: number;
-  timeoutMs?: number;
+  readStatus: () => Pick<PlatformAudioPlayerStatus, 'isLoaded' | 'error'>;
+  /** Tells whenever one of the two may have changed, and returns the end of it. */
+  subscribe: (onChange: () => void) => () => void;
 };
 
-/**
- * Completes with true once the new source can be played, with false once nobody wants it any more. The platform's
- * players say nothing more of a source that was replaced.
- */
-export async function waitForFreshLoadedAudioStatus({
+/** Completes with true once the new source can be played, with false once nobody wants it any more. */
+export function waitForFreshLoadedAudioStatus({
   isCurrent,
   readStatus,
-  pollMs = READINESS_POLL_MS,
-  timeoutMs = STARTUP_TIMEOUT_MS,
+  subscribe,
 }: ReadinessOptions): Promise<boolean> {
-  const startedAt = Date.now();
-  while (isCurrent()) {
-    const { isLoaded, didJustFinish, error } = readStatus();
-    if (error) throw new Error(error);
-    if (isLoaded && !didJustFinish) return true;
-    if (Date.now() - startedAt >= timeoutMs) throw new Error(TIMEOUT_MESSAGE);
-    await new Promise((resolve) => setTimeout(resolve, pollMs));
-  }
-  return false;
+  return new Promise((resolve, reject) => {
+    const check = () => {
+      const { isLoaded, error } = readStatus();
+      if (isCurrent() && !isLoaded && !error) return;
+      unsubscribe();
+      if (isCurrent() && error) reject(new Error(error));
+      else resolve(isCurrent());
+    };
+    const unsubscribe = subscribe(check);
+    check();
+  });
 }

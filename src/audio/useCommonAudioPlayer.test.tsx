@@ -2,6 +2,7 @@ import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { answerRequests } from '../../test/answerRequests';
 import { devicePlayers, type DevicePlayer } from '../../test/deviceSound';
+import { leaveApplication, returnToApplication } from '../../test/leaveApplication';
 import { beLearner } from '../../test/signIn';
 import type { CommonAudioTrack } from './commonAudioTracks';
 import { playServerTtsText } from './playServerTtsText';
@@ -146,6 +147,55 @@ test('a pause while a recording is being loaded keeps it silent', async () => {
   await waitFor(() => expect(outcome).toBe(false));
   expect(device.isTold).toBe(false);
   expect(read().status).toBe('paused');
+});
+
+const remote = { ...a, sourceUri: 'https://store/a.mp3', downloadFirst: true } as CommonAudioTrack;
+
+test.each([
+  { loaded: 'the first sound', tracks: [a], prepare: () => {} },
+  { loaded: 'a file that is fetched first', tracks: [remote], prepare: () => {} },
+  { loaded: 'the next sound of a list', tracks: [b, a], prepare: (device: DevicePlayer) => device.finish() },
+])('$loaded stays silent when the learner has left before it was there', async ({ tracks, prepare }) => {
+  let letFileCome = () => {};
+  const file = new Promise<void>((resolve) => (letFileCome = resolve));
+  answerRequests(() => file.then(() => new Response('sound')));
+  const { device, read, sound } = openPlayer(tracks);
+  act(() => void read().play());
+  if (tracks.length > 1) await sound('file:///b.mp3');
+  act(() => prepare(device));
+  act(leaveApplication);
+  act(returnToApplication);
+  await act(async () => {
+    letFileCome();
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  });
+  act(() => device.sound());
+  expect(device.isTold).toBe(false);
+  expect(read()).toMatchObject({ status: 'paused', activeTrack: tracks.at(-1) });
+
+  act(() => void read().play());
+  await waitFor(() => expect(device.isTold).toBe(true));
+  await act(async () => device.sound());
+  expect(read().status).toBe('playing');
+});
+
+test('a sound that is over as soon as it is there is followed by the next', async () => {
+  const { device, read } = openPlayer([a, b]);
+  act(() => void read().play());
+  await waitFor(() => expect(device.isTold).toBe(true));
+  act(device.finish);
+  await waitFor(() => expect(device.uri).toBe('file:///b.mp3'));
+});
+
+test('a recording that is never there says so, and does not begin after that', async () => {
+  jest.useFakeTimers();
+  const { device, read } = openPlayer([a]);
+  act(() => void read().play());
+  await act(() => jest.advanceTimersByTimeAsync(15_000));
+  expect(read()).toMatchObject({ status: 'error', errorMessage: '音频加载超时，请重试。' });
+  act(() => device.sound());
+  expect(device.isTold).toBe(false);
+  jest.useRealTimers();
 });
 
 test('a pause just after the start is seen, though the device tells of neither', async () => {

@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { subscribeLeaving } from '@/platform/subscribeLeaving';
 import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
 import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
 import { resolvePlatformAudioSourceForPlaybackAsync } from '@/platform/sound/remoteAudioCache';
@@ -142,6 +143,10 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
   let speech = new AbortController();
   let heldUri = '';
   const listeners = new Set<() => void>();
+  const subscribe = (listener: () => void) => {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
+  };
 
   /** Answers whether the event has started a track. */
   const send = async (event: PlayerEvent): Promise<boolean> => {
@@ -205,7 +210,7 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
             name: title,
           }),
         waitUntilReady: () =>
-          waitForFreshLoadedAudioStatus({ isCurrent, readStatus: () => device.currentStatus }),
+          waitForFreshLoadedAudioStatus({ isCurrent, readStatus: () => device.currentStatus, subscribe }),
       });
       if (started) void send({ type: 'started', request, startedAtSeconds: startAtSeconds });
       else void send({ type: 'notStarted', request });
@@ -233,6 +238,13 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
     return state.request === request && 'started';
   };
 
+  const describe = () => describePlayer(state, playlist.tracks[state.activeIndex] ?? null);
+  /** Something was asked for and isn't heard yet: a start, the rest of a sound, or the next try after a failure. */
+  const isAwaited = () => {
+    const { isLoading, errorMessage } = describe();
+    return isLoading || state.isStarting || state.isHandingOver || errorMessage !== null;
+  };
+
   const operations: CommonAudioPlayerOperations = {
     play: () => send({ type: 'play' }),
     playTrack: (id) => send({ type: 'playTrack', id }),
@@ -241,8 +253,7 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
     stop: async () => void (await send({ type: 'stop' })),
     seekTo: async (seconds) => void (await send({ type: 'seekTo', seconds })),
     seekBy: (deltaSeconds) => {
-      const { currentTime } = describePlayer(state, playlist.tracks[state.activeIndex] ?? null);
-      return operations.seekTo(currentTime + deltaSeconds);
+      return operations.seekTo(describe().currentTime + deltaSeconds);
     },
     setRate: async (rate) => void (await send({ type: 'setRate', rate })),
     cycleRate: () => operations.setRate(cyclePlaybackRateInOptions(state.rate, rates)),
@@ -255,10 +266,7 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
   return {
     operations,
     read: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener);
-      return () => void listeners.delete(listener);
-    },
+    subscribe,
     changeSettings: (nextPlaylist: Playlist, nextRates: readonly number[]) => {
       playlist = nextPlaylist;
       rates = nextRates;
@@ -271,11 +279,15 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
       });
       // A word that is spoken in the sheet above, say, isn't talked over.
       const endWatch = subscribeServerTts((signal) => {
-        const { isPlaying, isLoading } = describePlayer(state, playlist.tracks[state.activeIndex] ?? null);
-        if (signal !== speech.signal && (isPlaying || isLoading)) void operations.pause();
+        if (signal !== speech.signal && (describe().isPlaying || isAwaited())) void operations.pause();
+      });
+      // What sounds, a phone silences itself; browsers let it sound on.
+      const endStay = subscribeLeaving(() => {
+        if (isAwaited()) void operations.pause();
       });
       return () => {
         endWatch();
+        endStay();
         reports.remove();
         void operations.pause();
       };

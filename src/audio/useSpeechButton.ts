@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { OnDemandTtsDescriptor } from '@/contracts';
 import { logDevError } from '@/platform/devLog';
-import { useScreenChange } from '@/platform/router';
+import { useLeaving } from '@/platform/useLeaving';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import type { PageAudioPrefetchManager } from './PageAudioPrefetchManager';
 import { playServerTtsText, stopServerTtsAsync } from './playServerTtsText';
@@ -31,8 +31,8 @@ export function useSpeechButton({ manager, onFailure }: SpeechButtonOptions = {}
   const [status, setStatus] = useState<SpeechButtonStatus>('idle');
   const playback = useRef<AbortController>(null);
   useEffect(() => () => playback.current?.abort(), []);
-  // What is still being made must not begin over the next page.
-  useScreenChange(() => playback.current?.abort());
+  // What is still being made must not begin over the next page, nor when the learner comes back.
+  useLeaving(() => playback.current?.abort());
 
   const play = useOnceSessionKnown(
     (text: string, { descriptor, requestKey }: Speech, signal: AbortSignal) => {

@@ -3,10 +3,6 @@ import { stopServerTtsAsync } from '@/audio/playServerTtsText';
 import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
 import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
 
-const LOADING_POLL_MS = 120;
-/** After so many the file counts as one that can't be played. */
-const MAX_LOADING_POLLS = 18;
-
 type Sound = { onEnd: () => void; isPlaying: boolean };
 
 /** Plays the partner's answers, one at a time and never over a recording. */
@@ -46,27 +42,20 @@ export function createReplyPlayer(
       const sound: Sound = { onEnd, isPlaying: false };
       current = sound;
       const isWanted = () => current === sound;
-      try {
-        const isLoading = await lifecycle.runPlayback(isWanted, async () => {
+      const isAllowed = await lifecycle
+        .runPlayback(isWanted, async () => {
           await configurePlatformAudioForPlaybackAsync();
           await stopServerTtsAsync().catch(() => {});
           if (!isWanted()) return;
-          pause();
           player.replace({ uri });
-        });
-        for (let poll = 0; isLoading && poll < MAX_LOADING_POLLS; poll += 1) {
-          await new Promise((resolve) => setTimeout(resolve, LOADING_POLL_MS));
-          if (!isWanted()) return;
-          if (!player.currentStatus.isLoaded) continue;
           player.setPlaybackRate(rate);
-          player.play();
           sound.isPlaying = true;
-          return onStart();
-        }
-      } catch {
-        // Told like an end: the answer can be read, and played again.
-      }
-      leave(sound);
+          onStart();
+          player.play();
+        })
+        .catch(() => false);
+      // Told like an end: the answer can be read, and played again.
+      if (!isAllowed) leave(sound);
     },
 
     stop: () => {

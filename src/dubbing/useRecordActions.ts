@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
+import { useLeaving } from '@/platform/useLeaving';
 import type { SignedInLearner } from '@/session/asker';
 import {
   AI_DUBBING_AUDIO_NOT_FOUND,
@@ -22,6 +23,10 @@ export function useRecordActions({ learner, history, onFailure }: RecordActionsO
   const [restoringIds, setRestoringIds] = useState<readonly string[]>([]);
   const [pressed] = useState(() => new Set<string>());
   const latestPlay = useRef(0);
+  // What is still being fetched is played at another press.
+  useLeaving(() => {
+    latestPlay.current += 1;
+  });
   const isOpen = useRef(true);
   useEffect(() => {
     isOpen.current = true;

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
+import { useHasStayed } from '@/audio/useHasStayed';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { useLearningPlayer } from '@/reading';
 import { useAsker } from '@/session/asker';
@@ -40,7 +41,10 @@ export function usePhonicsPlayback(
   }, [plan]);
 
   const autoplayedReleaseId = useRef<string>(undefined);
-  const autoplay = useEffectEvent(() => setPlan(createPhonicsAutoplayPlan(rows)));
+  const hasStayed = useHasStayed(releaseId);
+  const autoplay = useEffectEvent(() => {
+    if (hasStayed()) setPlan(createPhonicsAutoplayPlan(rows));
+  });
   const hasRows = rows.length > 0;
   useEffect(() => {
     if (!hasRows || autoplayedReleaseId.current === releaseId) return;

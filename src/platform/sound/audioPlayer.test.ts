@@ -1,21 +1,12 @@
-import { AppState, type AppStateStatus } from 'react-native';
 import { devicePlayers, phone } from '../../../test/deviceSound';
+import { leaveApplication, returnToApplication } from '../../../test/leaveApplication';
 import { createPlatformAudioPlayer } from './audioPlayer';
 import type { PlatformAudioPlayerStatus } from './audioPlayer.types';
-
-let goTo: (state: AppStateStatus) => void;
 
 beforeEach(() => {
   jest.useFakeTimers();
   devicePlayers.length = 0;
-  AppState.currentState = 'active';
-  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
-    goTo = (state) => {
-      AppState.currentState = state;
-      (listener as typeof goTo)(state);
-    };
-    return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
-  });
+  returnToApplication();
 });
 
 function openPlayer() {
@@ -50,12 +41,49 @@ describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
     });
   });
 
-  test('begins at a place that was asked for before it had loaded anything', async () => {
+  test('begins at a place that was asked for before it had loaded anything, and is not heard before it', async () => {
     const { player, device } = openPlayer();
     await player.seekTo(2);
+    player.play();
+    expect(device.isTold).toBe(false);
     device.sound();
+    expect(player.currentStatus.currentTime).toBe(2);
     await jest.advanceTimersByTimeAsync(0);
-    expect(device.position).toBe(2);
+    expect(device).toMatchObject({ position: 2, isTold: true });
+  });
+
+  test.each([
+    { moment: 'in the middle of a sound', open: () => playFrom(1) },
+    { moment: 'before the first of it', open: openPlayer },
+  ])('fails when nothing arrives for 20 seconds $moment, unless it is paused', ({ open }) => {
+    const { player, device, reported } = open();
+    device.stall();
+    player.play();
+    jest.advanceTimersByTime(19_000);
+    expect(player.currentStatus).toMatchObject({ isBuffering: true, error: null });
+    player.pause();
+    jest.advanceTimersByTime(60_000);
+    expect(player.currentStatus).toMatchObject({ isBuffering: false, error: null });
+
+    player.play();
+    device.stall();
+    jest.advanceTimersByTime(21_000);
+    expect(reported.at(-1)).toMatchObject({ error: '音频加载失败，请重试。' });
+    device.sound();
+    expect(device.isTold).toBe(false);
+  });
+
+  test('stays silent when the learner has left before anything had loaded, until the next press', () => {
+    const { player, device } = openPlayer();
+    player.play();
+    leaveApplication();
+    returnToApplication();
+    device.sound();
+    jest.advanceTimersByTime(1_000);
+    expect(device.isTold).toBe(false);
+    expect(player.currentStatus).toMatchObject({ playing: false, isInterrupted: true });
+    player.play();
+    expect(device.isTold).toBe(true);
   });
 
   test('tells the end of a sound that was over before a word of it arrived, and nothing of the former one', () => {
@@ -129,7 +157,7 @@ describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
 
   test('falls silent when the learner leaves the application, and stays so until the next press', () => {
     const { player, device } = playFrom(1);
-    goTo('background');
+    leaveApplication();
     expect(player.currentStatus).toMatchObject({ isInterrupted: true, playing: false, currentTime: 1 });
     device.resumeByItself();
     expect(device.isTold).toBe(false);
@@ -139,7 +167,7 @@ describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
     jest.advanceTimersByTime(1_000);
     expect(player.currentStatus.isInterrupted).toBe(true);
 
-    goTo('active');
+    returnToApplication();
     player.play();
     expect(device.isTold).toBe(true);
   });

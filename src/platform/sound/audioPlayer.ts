@@ -1,5 +1,6 @@
 import { createAudioPlayer, type AudioStatus } from 'expo-audio';
 import { AppState } from 'react-native';
+import { subscribeLeaving } from '../subscribeLeaving';
 import type { CreatePlatformAudioPlayer, PlatformAudioSource } from './audioPlayer.types';
 import { createAudioPlayerStatus } from './audioPlayerStatus';
 
@@ -15,27 +16,29 @@ const LASTING_SILENCE_MS = 500;
 export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSource = null, options) => {
   // An iPhone would end the session of the whole application after each pause, and so cut off a recording.
   const player = createAudioPlayer(null, { ...options, keepAudioSessionActive: true });
-  const status = createAudioPlayerStatus();
+  const status = createAudioPlayerStatus(() => fail());
   let source: PlatformAudioSource | null = null;
   /** Once it is, it stays so: Android takes it back whenever it buffers, as after each seek. */
   let isLoaded = false;
+  /** The learner wants to hear it. The device is told so once it stands where it shall begin. */
   let isWanted = false;
+  let isTold = false;
   let rate = 1;
-  /** An iPhone's player ends the application when it is moved before it has anything to move in. */
-  let startAtSeconds = 0;
+  /** Where the device is being taken: an iPhone's would end the application before it has anything to move in. */
+  let target: number | null = null;
   let silence: ReturnType<typeof setTimeout> | undefined;
 
   const report = (update: AudioStatus) => {
     // Android also says "playing" of what it was told to pause while it buffered.
-    const isBuffering = isWanted && update.isBuffering;
-    const playing = isWanted && update.playing && !isBuffering;
+    const isBuffering = isTold && (update.isBuffering || !isLoaded);
+    const playing = isTold && update.playing && !isBuffering;
     status.report({
       isLoaded,
       playing,
       isBuffering,
       isInterrupted: !playing && status.read().isInterrupted,
       didJustFinish: update.didJustFinish,
-      currentTime: update.currentTime,
+      currentTime: target ?? update.currentTime,
       duration: update.duration,
       timeControlStatus: playing ? 'playing' : isBuffering ? 'waitingToPlayAtSpecifiedRate' : 'paused',
     });
@@ -50,11 +53,11 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
       if (!update.isLoaded || !now.isLoaded) return;
       if (update.didJustFinish && now.currentTime < update.currentTime / 2) return;
       isLoaded = true;
-      if (startAtSeconds > 0) void seekTo(startAtSeconds);
+      if (target !== null) void startFrom(target);
     }
 
     if (update.didJustFinish) pause();
-    else if (isWanted) {
+    else if (isTold) {
       watchForSilence();
       if (update.playing && Math.abs(update.playbackRate - rate) > 0.01) player.setPlaybackRate(rate);
     } else if (update.playing) player.pause();
@@ -64,21 +67,23 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
   const watchForSilence = () => {
     clearTimeout(silence);
     silence = setTimeout(() => {
-      const { playing, isBuffering } = player.currentStatus;
-      if (isLoaded && !playing && !isBuffering) status.interrupt();
+      const now = player.currentStatus;
+      if (isLoaded && !now.playing && !now.isBuffering) status.interrupt();
+      else report(now); // Devices say nothing of their waiting before the first of a source has arrived.
     }, LASTING_SILENCE_MS);
   };
 
-  // Also between two sounds: the next one must not begin in the learner's pocket.
-  const leaving = AppState.addEventListener('change', (state) => {
-    if (state !== 'background') return;
+  const interrupt = () => {
     pause();
     status.interrupt();
-  });
+  };
+  const endWatch = subscribeLeaving(interrupt);
 
   const start = () => {
+    // Between two sounds, say: the next one must not begin in the learner's pocket, nor when he comes back.
+    if (AppState.currentState === 'background') return interrupt();
+    isTold = true;
     watchForSilence();
-    if (AppState.currentState === 'background') return;
     try {
       player.play();
     } catch {
@@ -86,23 +91,29 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     }
   };
 
+  const startFrom = async (seconds: number) => {
+    await seekTo(seconds);
+    if (isWanted) start();
+  };
+
   const fail = () => {
-    clearTimeout(silence);
-    isWanted = false;
+    pause(); // A device may still hope for the rest of its source.
     status.reportFailure();
   };
 
   const pause = () => {
     clearTimeout(silence);
     isWanted = false;
+    isTold = false;
     player.pause();
+    status.endWait();
   };
 
   const replace = (next: PlatformAudioSource | null) => {
     pause(); // It would play the new source at once.
     source = next;
     isLoaded = false;
-    startAtSeconds = 0;
+    target = null;
     status.startOver();
     if (next !== null) player.replace(next);
   };
@@ -110,9 +121,12 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
 
   const seekTo = async (seconds: number) => {
     status.leaveStop();
+    target = seconds;
+    if (!isLoaded) return;
     // Without the tolerance an iPhone takes the place that it finds soonest.
-    if (isLoaded) await player.seekTo(seconds, 0, 0);
-    else startAtSeconds = seconds;
+    await player.seekTo(seconds, 0, 0).finally(() => {
+      if (target === seconds) target = null;
+    });
   };
 
   return {
@@ -127,9 +141,10 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
       if (error) replace(source);
       status.leaveStop();
       isWanted = true;
-      if (!didJustFinish) return start();
       // A phone's player stays at its end, and plays nothing there.
-      void seekTo(0).then(() => isWanted && start());
+      if (didJustFinish) void startFrom(0);
+      // One that shall begin elsewhere would let a word of its beginning be heard.
+      else if (isLoaded || target === null) start();
     },
     pause,
     setPlaybackRate: (next) => {
@@ -138,7 +153,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     },
     seekTo,
     release: () => {
-      leaving.remove();
+      endWatch();
       status.close();
       pause(); // Released while it sounds, an Android player goes on keeping other applications silent.
       player.remove();

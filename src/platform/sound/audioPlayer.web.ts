@@ -12,7 +12,11 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
   { updateInterval = 500 } = {},
 ) => {
   const media = new Audio();
-  const status = createAudioPlayerStatus();
+  const status = createAudioPlayerStatus(() => {
+    shouldPlay = false;
+    media.pause(); // It would go on by itself.
+    status.reportFailure();
+  });
   let source: PlatformAudioSource | null = null;
   let loading = new AbortController();
   let shouldPlay = false;
@@ -67,6 +71,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
     media.pause();
     media.removeAttribute('src');
     media.load();
+    media.currentTime = 0; // Without a source it keeps the place at which the next one begins.
   };
 
   const replace = (next: PlatformAudioSource | null) => {

@@ -1,6 +1,11 @@
 import type { PlatformAudioPlayer, PlatformAudioPlayerStatus } from './audioPlayer.types';
 import { hasSameFields } from '../hasSameFields';
 
+/** An iPhone says nothing of a connection that broke, and would wait for more of the sound for ever. */
+const LONGEST_STALL_MS = 20_000;
+
+const SILENT = { playing: false, isBuffering: false, timeControlStatus: 'paused' } as const;
+
 export const WITHOUT_SOURCE: PlatformAudioPlayerStatus = {
   isLoaded: false,
   playing: false,
@@ -15,14 +20,23 @@ export const WITHOUT_SOURCE: PlatformAudioPlayerStatus = {
 
 /**
  * What a player reports about its source. Devices repeat the end of a source, or take a failure back with the
- * next update; here either one is the last word until the player is told to go on.
+ * next update; here either one is the last word until the player is told to go on. `onStall` is told when a player has
+ * waited for its source too long.
  */
-export function createAudioPlayerStatus() {
+export function createAudioPlayerStatus(onStall: () => void) {
   const listeners = new Set<(status: PlatformAudioPlayerStatus) => void>();
   let current = WITHOUT_SOURCE;
+  let stall: ReturnType<typeof setTimeout> | undefined;
+
+  const endStall = () => {
+    clearTimeout(stall);
+    stall = undefined;
+  };
 
   const publish = (next: PlatformAudioPlayerStatus) => {
     current = next;
+    if (!next.isBuffering) endStall();
+    else stall ??= setTimeout(onStall, LONGEST_STALL_MS);
     listeners.forEach((listener) => listener(next));
   };
 
@@ -43,8 +57,11 @@ export function createAudioPlayerStatus() {
     },
     interrupt: () => {
       if (current.error || current.isInterrupted) return;
-      const silent = { playing: false, isBuffering: false, timeControlStatus: 'paused' } as const;
-      publish({ ...current, ...silent, isInterrupted: true });
+      publish({ ...current, ...SILENT, isInterrupted: true });
+    },
+    /** The player was told to pause. A device that waits for its source may not say so. */
+    endWait: () => {
+      if (current.isBuffering) publish({ ...current, ...SILENT });
     },
     /** The player was told to play on or to go elsewhere in its source. */
     leaveStop: () => {
@@ -53,6 +70,9 @@ export function createAudioPlayerStatus() {
       }
     },
     startOver: () => publish(WITHOUT_SOURCE),
-    close: () => listeners.clear(),
+    close: () => {
+      listeners.clear();
+      endStall();
+    },
   };
 }

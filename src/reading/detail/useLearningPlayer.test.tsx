@@ -4,20 +4,19 @@ import { Text } from 'react-native';
 import { Provider } from 'react-redux';
 import type { CommonAudioPlayerController } from '@/audio/useCommonAudioPlayer';
 import { appRouter, AppStack } from '@/platform/router';
+import { emitServerHealthy } from '@/session/eventChannels';
 import { store } from '@/session/sessionStore';
 import { devicePlayers } from '../../../test/deviceSound';
+import { leaveApplication } from '../../../test/leaveApplication';
 import { useLearningPlayer } from './useLearningPlayer';
 
 const tracks = [{ id: 'a', kind: 'audio' as const, title: 'a', sourceUri: 'file:///a.mp3', sourceHash: 'a' }];
 
 let player: CommonAudioPlayerController;
-let finishRefresh: () => void;
+let finishRefresh: (answer?: { error: unknown }) => void;
 
 function Episode() {
-  const controller = useLearningPlayer(
-    { tracks },
-    () => new Promise<void>((resolve) => (finishRefresh = resolve)),
-  );
+  const controller = useLearningPlayer({ tracks }, () => new Promise((resolve) => (finishRefresh = resolve)));
   useEffect(() => void (player = controller));
   return null;
 }
@@ -40,9 +39,9 @@ async function failOnce() {
   return device!;
 }
 
-const refresh = () =>
+const refresh = (answer?: { error: unknown }) =>
   act(async () => {
-    finishRefresh();
+    finishRefresh(answer);
     await new Promise((resolve) => setTimeout(resolve, 50));
   });
 
@@ -52,18 +51,23 @@ test('a track that failed is tried again with its fresh address', async () => {
   await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
 });
 
+test('a track whose connection broke goes on as soon as the server answers', async () => {
+  const device = await failOnce();
+  await refresh({ error: { status: 0 } });
+  expect(device.uri).toBe('');
+  act(emitServerHealthy);
+  await refresh();
+  await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
+});
+
 test.each([
   { meanwhile: 'another page lies over it', happen: () => appRouter.push('/next') },
   { meanwhile: 'the learner has paused it for something else', happen: () => void player.pause() },
-  {
-    meanwhile: 'the server took long to answer',
-    happen: () => void jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000),
-  },
+  { meanwhile: 'the learner has left the application', happen: leaveApplication },
 ])('it is left to the learner when $meanwhile', async ({ happen }) => {
   const device = await failOnce();
   act(happen);
   await refresh();
   expect(device.uri).toBe('');
   expect(player.status).toBe('error');
-  jest.restoreAllMocks();
 });

@@ -7,6 +7,8 @@ import {
   useCommonAudioPlayer,
 } from '@/audio/useCommonAudioPlayer';
 import { useAppFocusEffect } from '@/platform/router';
+import { subscribeServerHealthy } from '@/session/eventChannels';
+import { isAnswered } from '@/session/requestErrors';
 
 /** Slower than elsewhere: here learners follow each word. */
 const PLAYBACK_RATES = [0.5, 0.75, 1, 1.25, 1.5, 2];
@@ -27,12 +29,10 @@ export function useLearningPlayer<Track extends CommonAudioTrack>(
   return player;
 }
 
-/** Who has waited longer has turned to something else. */
-const LONGEST_REFRESH_MS = 5_000;
-
 /**
- * The address of a recording may have expired: the first failure of a track asks for the item anew and tries once
- * more. What fails again before it has sounded is left to the learner, and so is what the learner has left meanwhile.
+ * The address of a recording may have expired, or the learner be in a tunnel: the first failure of a track asks for the
+ * item anew, until the server answers, and goes on from there. What fails again before it has sounded is left to the
+ * learner, and so is what he has left, paused or started himself meanwhile.
  */
 function useRetryAfterError(
   { activeTrack, errorMessage, request, isPlaying, currentTime, retry }: CommonAudioPlayerController,
@@ -41,21 +41,33 @@ function useRetryAfterError(
   const retried = useRef<{ trackId: string; seconds: number }>(undefined);
   const failedTrackId = errorMessage !== null && activeTrack?.kind === 'audio' ? activeTrack.id : undefined;
 
-  const retryUnlessLeft = useEffectEvent((failedRequest: number, failedAt: number) => {
-    const isPrompt = Date.now() - failedAt < LONGEST_REFRESH_MS;
-    if (failedTrackId !== undefined && request === failedRequest && isPrompt) void retry();
-  });
-  const refreshAndRetry = useEffectEvent(async (trackId: string) => {
+  const refresh = useEffectEvent(onRefresh);
+  const goOn = useEffectEvent(() => void retry());
+  const isFirstFailure = useEffectEvent((trackId: string) => {
+    if (trackId === retried.current?.trackId) return false;
     retried.current = { trackId, seconds: currentTime };
-    const failedAt = Date.now();
-    await onRefresh();
-    // The player learns of the fresh addresses with the next drawing.
-    setTimeout(() => retryUnlessLeft(request, failedAt));
+    return true;
   });
   useEffect(() => {
-    if (failedTrackId === undefined || failedTrackId === retried.current?.trackId) return;
-    void refreshAndRetry(failedTrackId);
-  }, [failedTrackId]);
+    if (failedTrackId === undefined || !isFirstFailure(failedTrackId)) return;
+    let isAwaited = true;
+    let isAsking = false;
+    const askAndGoOn = async () => {
+      if (isAsking) return;
+      isAsking = true;
+      const { error } = ((await refresh()) ?? {}) as { error?: unknown };
+      isAsking = false;
+      if (error && !isAnswered(error)) return; // Once the server is there, it is asked again.
+      // The player learns of the fresh addresses with the next drawing.
+      setTimeout(() => isAwaited && goOn());
+    };
+    void askAndGoOn();
+    const endWatch = subscribeServerHealthy(() => void askAndGoOn());
+    return () => {
+      isAwaited = false;
+      endWatch();
+    };
+  }, [failedTrackId, request]);
 
   useEffect(() => {
     if (isPlaying && retried.current && currentTime > retried.current.seconds) retried.current = undefined;

@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
-import { useScreenChange } from '@/platform/router';
+import { useLeaving } from '@/platform/useLeaving';
 import { useAsker } from '@/session/asker';
 import { isToldElsewhere } from '@/session/requestErrors';
 import {
@@ -95,7 +95,7 @@ export function useFollowReadingPlayback() {
     if (isMeant(playback)) setPlayback(null);
   }
   // The next page has no button for it.
-  useScreenChange(() => stop());
+  useLeaving(() => stop());
 
   return {
     /** Nothing else can be chosen meanwhile. */

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
+import { useHasStayed } from '@/audio/useHasStayed';
 import { usePageAudioFiles } from '@/audio/usePageAudioPrefetch';
 import { useAppFocusEffect } from '@/platform/router';
 import { buildVocabAudioSegments } from '../../studyItems';
@@ -50,18 +51,20 @@ export function useFlashcardSound(words: VocabStudyItem[], state: FlashcardStudy
   const { play: playWord, pause: pauseWord } = front;
   const { play: playBack, playTrack: playOnBack, pause: pauseBack } = back;
 
+  const hasStayed = useHasStayed(segments[0]?.id);
   const isTurned = useRef(false);
   const spokenTrackId = useRef<string>(undefined);
   useEffect(() => {
     if (!wordTrackId || wordTrackId === spokenTrackId.current) return;
     spokenTrackId.current = wordTrackId;
     isTurned.current = false;
+    if (!hasStayed()) return;
     let isCurrent = true;
     void playFlashcardAutoplaySession({ isCurrent: () => isCurrent && !isTurned.current, play: playWord });
     return () => {
       isCurrent = false;
     };
-  }, [wordTrackId, playWord]);
+  }, [wordTrackId, playWord, hasStayed]);
 
   function pause() {
     void pauseWord();

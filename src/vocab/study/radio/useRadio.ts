@@ -4,6 +4,7 @@ import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
 import { stopServerTtsAsync, subscribeServerTts } from '@/audio/playServerTtsText';
 import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
 import { useAppFocusEffect } from '@/platform/router';
+import { subscribeLeaving } from '@/platform/subscribeLeaving';
 import { usePlatformAudioPlayer } from '@/platform/sound/usePlatformAudioPlayer';
 import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
 import { readLearnerMessage } from '@/session/requestErrors';
@@ -113,6 +114,11 @@ export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
   // The learner hears a word in the sheet above: the radio goes on under it, but doesn't talk over it.
   const giveWay = useEffectEvent(pause);
   useEffect(() => subscribeServerTts(() => giveWay()), []);
+  // A word that is still being fetched must not begin when the learner comes back.
+  const endWait = useEffectEvent(() => {
+    if (sound?.status !== 'playing') pause();
+  });
+  useEffect(() => subscribeLeaving(() => endWait()), []);
   // Also when headphones are disconnected: nobody would hear how it goes on.
   useEffect(() => {
     const reports = player.addListener('playbackStatusUpdate', ({ isInterrupted }) => {
@@ -120,7 +126,7 @@ export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
     });
     return () => reports.remove();
   }, [player]);
-  useScreenKeptAwake(turn.isOn);
+  useScreenKeptAwake(turn.isOn && sound?.status !== 'failed');
 
   return {
     audio,
