@@ -8,7 +8,7 @@ test('a learner brings a sentence to the card, hears it, keeps it and reads it a
   page,
   server,
 }) => {
-  const [a, b, c, d] = server.world.dailySentences.today;
+  const [a, b, c, d] = server.world.dailySentences.listToday();
   await startAndAgree(page);
   await signInAsNewLearner(page, server);
   await page.getByRole('button', { name: '首页', exact: true }).click();
@@ -54,7 +54,7 @@ test('while the speech of the day is being made, the page says so and can ask ag
   await expect(page.getByText('今日内容正在生成语音，请稍后再来。').first()).toBeVisible();
   dailySentences.isPreparing = false;
   await page.getByRole('button', { name: '重新加载' }).click();
-  await expect(page.getByRole('heading', { name: dailySentences.today[0]!.russianText })).toBeVisible();
+  await expect(page.getByRole('heading', { name: dailySentences.listToday()[0]!.russianText })).toBeVisible();
 
   await page.getByRole('button', { name: '收藏当前语句' }).click();
   await expect(page).toHaveURL('/profile');
@@ -104,9 +104,9 @@ test('a sentence that is taken off the favourites loses its mark on the card, an
   const { dailySentences } = server.world;
   await startAndAgree(page);
   const learner = await signInAsNewLearner(page, server);
-  const [today] = dailySentences.today;
-  const [earlier] = dailySentences.earlier;
-  for (const { id } of [earlier!, today!]) dailySentences.saved.save(learner, id);
+  const [today] = dailySentences.listToday();
+  const [earlier] = dailySentences.listEarlier();
+  for (const { id } of [earlier!.sentence, today!]) dailySentences.saved.save(learner, id);
 
   // Long enough to be heard until the end of the test.
   await page.route('**/*.mp3*', (route) =>

@@ -53,7 +53,7 @@ test('a sentence is recorded, sent and scored by how much of it was read', async
   const voice = `${server.apiBaseUrl}/russian-news/media/baikal/0.mp3`;
   await speakIntoMicrophone(page, voice);
   await recordFor(page, 4_500);
-  await expect(page.getByText(/完整度 100/)).toBeVisible();
+  await expect(page.getByText('准确度 -- · 完整度 100 · 流利度 --')).toBeVisible();
 
   const [token, upload, submission, ...reads] = listCalls(server);
   expect(token).toMatchObject({

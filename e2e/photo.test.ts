@@ -76,11 +76,18 @@ test('a picture that is long in coming holds nobody', async ({ page, server }) =
   await expect(text).toHaveValue('Привет');
 });
 
-test('the camera alone reads a whole photo', async ({ page, server }) => {
+test('the camera alone reads a whole photo, and nothing where the server can read nothing', async ({
+  page,
+  server,
+}) => {
   await startAndAgree(page);
   await signInAsNewLearner(page, server);
   await page.goto('/photo-ocr');
   await page.getByRole('button', { name: '拍照识字' }).click();
+  await page.getByRole('button', { name: '使用照片' }).click();
+  await expect(page.getByText('这里只能识别自带的示例图片，读不出这张图片上的文字。')).toBeVisible();
+
+  server.world.translation.unknownPictureText = 'Спасибо';
   await page.getByRole('button', { name: '使用照片' }).click();
   await expect(page.getByRole('button', { name: 'Спасибо' })).toBeVisible();
 });

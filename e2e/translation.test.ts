@@ -112,6 +112,7 @@ test('one quarter of what the camera sees is cut out, sent and read; its text ca
   page,
   server,
 }) => {
+  server.world.translation.unknownPictureText = 'Спасибо, всё хорошо.\nА у вас?';
   await openTranslation(page, server);
   await openCamera(page);
   await page.getByRole('button', { name: '拍照翻译' }).click();

@@ -5,6 +5,7 @@ import { sendPart } from './sendPart';
 import type { World } from './world';
 
 const STORE_PATH = '/object-store/';
+const MAX_FILE_BYTES = 32 * 1024 * 1024;
 
 type Upload = { mimeType: string; byteSize: number };
 type StoredObject = { bytes: Buffer; mimeType: string };
@@ -39,17 +40,22 @@ export function registerObjectStore(app: FastifyInstance, { objects }: World): v
     store.removeAllContentTypeParsers();
     store.addContentTypeParser('*', { parseAs: 'buffer' }, (_request, bytes, done) => done(null, bytes));
 
-    store.put<{ Params: { '*': string }; Body: Buffer }>(`${STORE_PATH}*`, async (request, reply) => {
-      const objectKey = request.params['*'];
-      const upload = objects.expected.get(objectKey);
-      const mimeType = request.headers['content-type'];
-      if (!upload || mimeType !== upload.mimeType || request.headers['x-object-acl'] !== 'private') {
-        throw new ApiError(403, 'SignatureDoesNotMatch');
-      }
-      if (request.body.length !== upload.byteSize) throw new ApiError(400, 'IncompleteBody');
-      objects.stored.set(objectKey, { bytes: request.body, mimeType });
-      return reply.code(200).send();
-    });
+    const options = { bodyLimit: MAX_FILE_BYTES };
+    store.put<{ Params: { '*': string }; Body: Buffer }>(
+      `${STORE_PATH}*`,
+      options,
+      async (request, reply) => {
+        const objectKey = request.params['*'];
+        const upload = objects.expected.get(objectKey);
+        const mimeType = request.headers['content-type'];
+        if (!upload || mimeType !== upload.mimeType || request.headers['x-object-acl'] !== 'private') {
+          throw new ApiError(403, 'SignatureDoesNotMatch');
+        }
+        if (request.body.length !== upload.byteSize) throw new ApiError(400, 'IncompleteBody');
+        objects.stored.set(objectKey, { bytes: request.body, mimeType });
+        return reply.code(200).send();
+      },
+    );
     store.get<{ Params: { '*': string } }>(`${STORE_PATH}*`, async (request, reply) => {
       const object = objects.read(request.params['*']);
       if (!object) throw new ApiError(404, 'NoSuchKey');

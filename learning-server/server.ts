@@ -60,7 +60,7 @@ function createWorld(): World {
 
 /** Starts a server with a world of its own; port 0 takes a free one. */
 export async function startLearningServer({ host = '127.0.0.1', port = 0 } = {}) {
-  const app = Fastify({ forceCloseConnections: true, bodyLimit: 64 * 1024 * 1024 });
+  const app = Fastify({ forceCloseConnections: true });
   const world = createWorld();
   const requests: LoggedRequest[] = [];
   const forced = createForcedAnswers();

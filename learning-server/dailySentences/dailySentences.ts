@@ -30,11 +30,16 @@ type Sentence = Omit<DailyFollowReadingSentence, 'audioPlaybackUrl'> & {
 const SENTENCES_A_DAY = 4;
 const EARLIER_DAYS = 45;
 const DAY_MS = 86_400_000;
+/** The day changes at midnight in China. */
+const TIME_ZONE_MS = 8 * 3_600_000;
 /** They are written down from easy to hard. In steps of this size, all of them come once, and well mixed. */
 const STEP = 17;
 
+/** Days are counted from 1970. */
+const countDays = () => Math.floor((Date.now() + TIME_ZONE_MS) / DAY_MS);
+
 export function createDailySentences() {
-  const written = readFolderBlocks(path.join(__dirname, 'content')).map(
+  const sentences = readFolderBlocks(path.join(__dirname, 'content')).map(
     ({ head, lines }, place): Sentence => {
       const [russianText = '', chineseText = ''] = splitHead(head);
       return {
@@ -46,15 +51,25 @@ export function createDailySentences() {
       };
     },
   );
-  const sentences = written.map((_, place) => written[(place * STEP) % written.length]!);
+  /** The day's own sentence first, then one from each other part of the list: none comes on two days running. */
+  const listSentences = (day: number) =>
+    Array.from({ length: SENTENCES_A_DAY }, (_, part) => {
+      const place = day * STEP + Math.floor((part * sentences.length) / SENTENCES_A_DAY);
+      return sentences[place % sentences.length]!;
+    });
 
   return {
     /** The speech of the day's sentences is still being made. */
     isPreparing: false,
     saved: createSavedItems(),
-    today: sentences.slice(0, SENTENCES_A_DAY),
-    /** One for each day, yesterday's first. */
-    earlier: sentences.slice(SENTENCES_A_DAY, SENTENCES_A_DAY + EARLIER_DAYS),
+    listToday: () => listSentences(countDays()),
+    /** The own sentence of each earlier day, yesterday's first. */
+    listEarlier: () =>
+      Array.from({ length: EARLIER_DAYS }, (_, place) => {
+        const day = countDays() - 1 - place;
+        const dateKey = new Date(day * DAY_MS).toISOString().slice(0, 10);
+        return { sentence: listSentences(day)[0]!, dateKey };
+      }),
     find: (id: string) => sentences.find((sentence) => sentence.id === id),
   };
 }
@@ -75,14 +90,16 @@ export function registerDailySentences(api: FastifyInstance, world: World): void
     if (dailySentences.isPreparing) {
       throw new ApiError(503, '今日语音尚未生成完毕。', 'daily-follow-reading-preparing');
     }
-    return { items: dailySentences.today.map((sentence) => describe(request, sentence)) };
+    return { items: dailySentences.listToday().map((sentence) => describe(request, sentence)) };
   });
   api.get<{ Querystring: PageQuery }>(`${basePath}/history`, async (request) => {
     learners.require(request);
-    const earlier = dailySentences.earlier.map((sentence, place): DailyFollowReadingHistoryItem => {
-      const day = new Date(Date.now() - (place + 1) * DAY_MS);
-      return { ...describe(request, sentence), dateKey: day.toISOString().slice(0, 10) };
-    });
+    const earlier = dailySentences
+      .listEarlier()
+      .map(({ sentence, dateKey }): DailyFollowReadingHistoryItem => ({
+        ...describe(request, sentence),
+        dateKey,
+      }));
     return cutPage(earlier, request.query);
   });
   api.post<{ Params: { id: string }; Body: { idempotencyKey: string } }>(

@@ -24,6 +24,9 @@ declare module '../world' {
   }
 }
 
+/** Much more than the longest recording has. */
+const MAX_FRAME_BYTES = 16 * 1024 * 1024;
+
 export function createDialogue() {
   checkTalkScripts();
   const config: ScenarioDialogueConfig = {
@@ -58,7 +61,7 @@ export function createDialogue() {
 export async function registerDialogue(api: FastifyInstance, { dialogue, learners }: World): Promise<void> {
   let judge: SentenceJudge | undefined;
   const partners: Parameters<typeof openDialogueSession>[2] = new Map();
-  await api.register(websocket);
+  await api.register(websocket, { options: { maxPayload: MAX_FRAME_BYTES } });
 
   api.get('/speech/scenario-dialogue/config', async () => dialogue.config);
 

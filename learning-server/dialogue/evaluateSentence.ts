@@ -17,18 +17,6 @@ type KnownError = {
   suggestions: string[];
 };
 
-/** In place of a correction. The application has no words of its own for a sentence that nobody judged. */
-const UNCHECKED = {
-  correctedText: '这句话没有核对过，不能判断对错。',
-  errorDetails: [
-    {
-      originalText: '',
-      correctedText: '没有核对',
-      explanationZh: '练习服务器只认识一部分句子和常见错误，这句话不在其中：它可能对，也可能错。',
-    },
-  ],
-};
-
 export type SentenceJudge = ReturnType<typeof createSentenceJudge>;
 
 /** Knows the errors that learners often make in these talks, and the sentences that people wrote for this server. */
@@ -69,15 +57,14 @@ export function createSentenceJudge() {
       ?.find((sentence) => !isSame(sentence));
 
     const step = findStep(script, context.turns.findLast(({ role }) => role === 'assistant')?.text);
-    const { fit } = findAnswer(script, step, correctedText || text);
-    const analyses = remarks.get(fit)!;
+    const heard = findAnswer(script, step, correctedText || text);
+    // Of a sentence that nobody checked only its key words are known: with them it may say the opposite.
+    const fit = !isKnown && heard.fit === 'aligned' ? 'partially_aligned' : heard.fit;
+    const analyses = remarks.get(isKnown ? fit : `unchecked ${fit}`)!;
     return {
       isCorrect: isKnown && found.length === 0,
-      ...(found.length > 0
-        ? { correctedText, errorDetails: found.flatMap(({ details }) => details) }
-        : isKnown
-          ? { correctedText: null, errorDetails: [] }
-          : UNCHECKED),
+      correctedText: found.length > 0 ? correctedText : null,
+      errorDetails: found.flatMap(({ details }) => details),
       contextFit: fit,
       contextAnalysisZh: analyses[text.length % analyses.length]!.replace('{}', step.purpose),
       suggestedReplyRussian: fit === 'aligned' ? null : (step.answers[0]?.examples[0] ?? null),

@@ -90,7 +90,7 @@ export function openDialogueSession(socket: WebSocket, rules: DialogueRules, par
     fail('aliyun-realtime-turn-limit', 'The turn limit of the session is reached', token);
   };
 
-  const receive = (frame: ScenarioDialogueClientFrame) => {
+  const receive = async (frame: ScenarioDialogueClientFrame) => {
     frames.push(frame);
     switch (frame.type) {
       case 'session.start': {
@@ -110,7 +110,7 @@ export function openDialogueSession(socket: WebSocket, rules: DialogueRules, par
         });
       }
       case 'audio.commit':
-        return void answer();
+        return answer();
       case 'response.cancel':
         request += 1;
         return;
@@ -118,7 +118,15 @@ export function openDialogueSession(socket: WebSocket, rules: DialogueRules, par
         return socket.close();
     }
   };
-  socket.on('message', (data) => receive(JSON.parse(data.toString())));
+  socket.on('message', async (data) => {
+    try {
+      await receive(JSON.parse(data.toString()));
+    } catch (error) {
+      // Anyone in the network may send anything: that ends this conversation, not the server.
+      console.error('A message of a conversation was refused:', error);
+      fail('invalid-frame', '无法理解这条消息，请重新开始对话。');
+    }
+  });
   socket.on('close', () => (request += 1));
 
   return {

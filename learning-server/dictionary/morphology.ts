@@ -13,12 +13,18 @@ type Morph = (word: string) => MorphReading[];
 
 let morph: Promise<Morph> | undefined;
 
+/** What is longer is no Russian word, and the tables would look for its parts for minutes. */
+const MAX_WORD_LENGTH = 50;
+
 /** The tables of all Russian forms. They take half a second and 50 MB, so nothing loads them before it must. */
 function loadMorph(): Promise<Morph> {
   return (morph ??= import('az').then(
     ({ default: Az }) =>
       new Promise((resolve, reject) =>
-        Az.Morph.init((error) => (error ? reject(error) : resolve((word) => Az.Morph(word)))),
+        Az.Morph.init((error) => {
+          if (error) return reject(error);
+          resolve((word) => (word.length > MAX_WORD_LENGTH ? [] : Az.Morph(word)));
+        }),
       ),
   ));
 }
@@ -163,9 +169,27 @@ export async function findWordsByForm(words: DictionaryWords, text: string): Pro
       }
     }
   }
+  for (const word of indexAddedForms(words).get(text.toLowerCase()) ?? []) scores.set(word, 1);
   const found = [...scores].map(([word, score]) => ({ word, score }));
   // Rare forms have no score of their own; then the commoner word is the likelier.
   return found.sort((a, b) => b.score - a.score || a.word.rank - b.word.rank).map(({ word }) => word);
+}
+
+let addedForms: Map<string, DictionaryWord[]> | undefined;
+
+/** Words by their forms that the tables lack: «в Сиа́не». */
+function indexAddedForms(words: DictionaryWords): Map<string, DictionaryWord[]> {
+  if (addedForms) return addedForms;
+  addedForms = new Map();
+  for (const word of words.list()) {
+    for (const { place, text } of findInflectionNotes(word).added) {
+      for (const form of buildAddedForms({} as MorphTag, place, text)) {
+        const spelling = stripRussianStressMarks(form.text).toLowerCase();
+        addedForms.set(spelling, [...(addedForms.get(spelling) ?? []), word]);
+      }
+    }
+  }
+  return addedForms;
 }
 
 /** The words of the dictionary that have the form with this stress: wine as well as guilt has «вина́». */
@@ -201,10 +225,10 @@ function pickKnown(readings: MorphReading[]): MorphReading[] {
 }
 
 function listForms(reading: MorphReading): InflectedForm[] {
-  return Array.from({ length: reading.formCnt }, (_, place) => {
-    const form = reading.inflect(place);
-    return { text: String(form), tag: form.tag };
-  });
+  return Array.from({ length: reading.formCnt }, (_, place) => reading.inflect(place)).flatMap((form) =>
+    // Of «одну-единственную» the tables make forms that are none.
+    form.tag ? { text: String(form), tag: form.tag } : [],
+  );
 }
 
 /** Whether a dictionary may list a word under the form. */

@@ -5,6 +5,7 @@ import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
 import { SAMPLE_SIGN_IN_CODE, type Learner } from '../learners';
 import type { SavedItem } from '../savedItems';
+import { sortMistakes } from '../sortMistakes';
 import type { World } from '../world';
 import { readWordKey } from './articles';
 import { previewPhrase } from './phrases';
@@ -63,8 +64,7 @@ export function registerVocabularyBook(api: FastifyInstance, { dictionary, learn
   }
 
   api.get<{ Querystring: PageQuery & { sort?: string } }>('/dictionary/vocab/entries', async (request) => {
-    const items = [...savedWords.list(learners.require(request))];
-    if (request.query.sort === 'wrong_count_desc') items.sort((a, b) => b.wrongCount - a.wrongCount);
+    const items = sortMistakes(savedWords.list(learners.require(request)), request.query.sort);
     return cutPage(items.flatMap(describeWord), request.query);
   });
   api.get<{ Querystring: PageQuery }>('/dictionary/vocab/phrases/entries', async (request) =>

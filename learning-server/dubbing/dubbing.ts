@@ -30,6 +30,7 @@ declare module '../world' {
 
 const STORAGE_PATH = '/ai-dubbing/storage/';
 const DAY_MS = 24 * 60 * 60 * 1000;
+const MAX_PAUSE_MS = 5_000;
 
 /** How each of them sounds here. */
 const VOICES: Record<AzureSpeechRussianVoice, VoiceName> = {
@@ -161,7 +162,12 @@ function readText({ text = '', dialogueLines }: AiDubbingJobRequest): string {
 /** A text pauses after each of its lines, a dialogue after each turn. */
 function arrangePieces({ text = '', dialogueLines, settings }: AiDubbingJobRequest): SpeechPiece[] {
   const { rate } = settings;
-  return (dialogueLines ?? text.split('\n').map((line) => ({ ...settings, text: line })))
+  const lines = dialogueLines ?? text.split('\n').map((line) => ({ ...settings, text: line }));
+  // An endless pause would take all memory.
+  const isOffered =
+    rate >= 0.5 && rate <= 2 && lines.every(({ pauseMs }) => pauseMs >= 0 && pauseMs <= MAX_PAUSE_MS);
+  if (!isOffered) throw new ApiError(400, '没有这种语速或停顿。', 'ai-dubbing-settings-unsupported');
+  return lines
     .filter((line) => line.text.trim())
     .flatMap((line) => [
       { text: line.text, voice: readVoice(line.voice), rate },

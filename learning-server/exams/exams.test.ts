@@ -11,6 +11,7 @@ import { createLearners } from '../learners';
 import { createOnceOnlyWrites } from '../onceOnlyWrites';
 import type { World } from '../world';
 import { createExams, registerExams } from './exams';
+import { gradeAnswer } from './grading';
 import { listGroups, type Paper } from './papers';
 
 const learners = createLearners();
@@ -134,4 +135,31 @@ test('accepted variants are right whatever their capitals and ё; texts are grad
     gradingStatus: 'completed',
     attempts: [{ correctness: 'incorrect' }],
   });
+});
+
+test('a text that nobody has read is neither praised nor scored', async () => {
+  const paper = exams.publish('作文和翻译', {
+    writing: '? Напишите о себе.\nwords: 6–9\n> Меня зовут Ли. Я учу русский язык.',
+    translation: '【【【Он спит на окне.】】】\n? 译成汉语。\n= 它在窗台上睡觉。',
+  });
+  const [essay, translation] = listGroups(paper).map(({ questions }) => questions[0]!);
+  const grade = async (question: typeof essay, text: string) => {
+    const answer = { paperQuestionId: question!.question.id, answerType: 'text' as const, text };
+    const { correctness, score } = await gradeAnswer(question!, answer);
+    return { correctness, score };
+  };
+  const unread = [
+    await grade(essay, 'Я есть Ли и я хотеть учить русская язык много.'),
+    await grade(essay, 'мама мама мама мама мама мама мама мама'),
+    await grade(essay, 'Меня зовут Ли. Я не учу русский язык.'),
+    await grade(translation, '它在窗台下面唱歌。'),
+    await grade(translation, '它不在窗台上睡觉。'),
+  ];
+  expect(unread).toEqual(unread.map(() => ({ correctness: null, score: undefined })));
+  expect(await grade(essay, 'меня зовут ли, я учу русский язык')).toEqual({
+    correctness: 'correct',
+    score: 100,
+  });
+  expect(await grade(essay, 'Меня зовут.')).toEqual({ correctness: 'incorrect', score: 33 });
+  expect(await grade(translation, 'Он спит на окне.')).toEqual({ correctness: 'incorrect', score: 0 });
 });

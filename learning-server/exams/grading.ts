@@ -1,17 +1,14 @@
-import { isSubjectiveQuestionType, stripRussianStressMarks } from '../../src/contracts';
+import { countEssayWords, isSubjectiveQuestionType, stripRussianStressMarks } from '../../src/contracts';
 import type { ExamPaperAnswer, ExamPaperAttempt, ExamPaperQuestion } from '../../src/exam/examPaperRecords';
 import { isRussianForm } from '../dictionary/morphology';
 import { listWords } from '../dictionary/sentences';
 import type { Sent } from '../sent';
 import type { SolvedQuestion } from './pools';
 
-const PASS_SCORE = 60;
-/** As many letters tell that two forms may be of one word: «город», «городу». */
-const STEM_LENGTH = 5;
 /** Names, mostly, which are in no dictionary. */
 const CAPITALISED_WORDS = /\p{Lu}[\p{L}\p{M}-]*/gu;
-/** A good translation needn't have every word of the reference. */
-const FULL_LIKENESS = 0.7;
+/** With less than this part of the wanted length, a text can't be a whole answer. */
+const WHOLE_LENGTH = 0.5;
 
 export async function gradeAnswer(
   { question, solution }: SolvedQuestion,
@@ -28,8 +25,7 @@ export async function gradeAnswer(
   };
   if (isSubjectiveQuestionType(question.questionType)) {
     if (answer?.answerType !== 'text') return attempt;
-    const { score, feedback } = await judgeText(answer.text, question, references);
-    return { ...attempt, correctness: score >= PASS_SCORE ? 'correct' : 'incorrect', score, feedback };
+    return { ...attempt, ...(await judgeText(answer.text, question, references)) };
   }
   if (question.options?.length) {
     if (!correctOptionId) return attempt;
@@ -55,52 +51,50 @@ function fold(text: string): string {
 }
 
 /**
- * Scores a text by what a program can see: its length, how much it has in common with the reference answers, and words
- * that no Russian dictionary has. It is no judge of grammar.
+ * What can be told without reading: a reference answer is right, and too short a text is no answer. Any other is given
+ * no verdict, for it may be full of mistakes.
  */
 async function judgeText(
   text: string,
-  { questionType, minWordCount }: Sent<ExamPaperQuestion>,
+  { minWordCount }: Sent<ExamPaperQuestion>,
   references: { text: string }[],
-): Promise<{ score: number; feedback: string }> {
-  const said = listUnits(text);
-  const misspelled: string[] = [];
-  for (const word of new Set(listWords(stripRussianStressMarks(text.replace(CAPITALISED_WORDS, ''))))) {
-    if (!(await isRussianForm(word))) misspelled.push(word);
+): Promise<Pick<Sent<ExamPaperAttempt>, 'correctness' | 'score' | 'feedback'>> {
+  if (references.some((reference) => foldWords(reference.text) === foldWords(text))) {
+    return { correctness: 'correct', score: 100, feedback: '和参考答案一致。' };
   }
-  const spelling = 1 - misspelled.length / Math.max(said.size, 1);
-  const comments = misspelled.length ? [`请检查拼写：${misspelled.slice(0, 5).join('、')}。`] : [];
-
-  if (questionType === 'translation') {
-    const likeness = Math.max(0, ...references.map((reference) => measureLikeness(said, reference.text)));
-    comments.unshift(
-      likeness >= FULL_LIKENESS
-        ? '意思完整，和参考译文很接近。'
-        : '有些内容和参考译文不同，请对照参考答案看一看。',
-    );
-    return { score: toScore((likeness / FULL_LIKENESS) * spelling), feedback: comments.join('') };
-  }
-  const expected = minWordCount ?? Math.min(...references.map((reference) => countWords(reference.text))) / 2;
-  const count = countWords(text);
-  comments.unshift(
-    count >= expected ? `共 ${count} 词，内容充分。` : `共 ${count} 词，还可以写得更充分一些。`,
+  const completeness = Math.max(
+    ...references.map(
+      (reference) =>
+        measureLength(text, reference.text) / (minWordCount ?? measureLength(reference.text, reference.text)),
+    ),
   );
-  // A text that only repeats itself has few different words.
-  const fullness = Math.min(count / expected, (said.size / expected) * 2, 1);
-  return { score: toScore(fullness * spelling), feedback: comments.join('') };
+  if (completeness < WHOLE_LENGTH) {
+    const score = Math.round(100 * completeness);
+    return {
+      correctness: 'incorrect',
+      score,
+      feedback: '只完成了一部分。这个分数只看篇幅，没有检查语法和意思。',
+    };
+  }
+  const unknown: string[] = [];
+  for (const word of new Set(listWords(stripRussianStressMarks(text.replace(CAPITALISED_WORDS, ''))))) {
+    if (!(await isRussianForm(word))) unknown.push(word);
+  }
+  const spelling = unknown.length ? `词典里没有这些词，请检查拼写：${unknown.slice(0, 5).join('、')}。` : '';
+  return {
+    correctness: null,
+    feedback: `没有评分：语法和意思还没有人检查过。请对照下面的参考内容，或者请老师看一看。${spelling}`,
+  };
 }
 
-const countWords = (text: string) => listWords(text).length;
+/** Punctuation makes no other answer. */
+const foldWords = (text: string) =>
+  fold(text)
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim();
 
-const toScore = (share: number) => Math.round(100 * Math.min(1, Math.max(0, share)));
-
-/** What two texts can have in common: the beginnings of Russian words, or Chinese characters. */
-function listUnits(text: string): Set<string> {
-  const stems = listWords(stripRussianStressMarks(text)).map((word) => word.slice(0, STEM_LENGTH));
-  return new Set([...stems, ...(text.match(/\p{Script=Han}/gu) ?? [])]);
-}
-
-function measureLikeness(said: Set<string>, reference: string): number {
-  const expected = [...listUnits(reference)];
-  return expected.filter((unit) => said.has(unit)).length / Math.max(expected.length, 1);
+/** In words, as the application counts them, or in the characters of a Chinese reference answer. */
+function measureLength(text: string, reference: string): number {
+  const isChinese = /\p{Script=Han}/u.test(reference);
+  return isChinese ? (text.match(/\p{Script=Han}/gu) ?? []).length : countEssayWords(text);
 }

@@ -24,6 +24,7 @@ import type {
 } from '../../src/exam/examPaperRecords';
 import { ApiError } from '../apiError';
 import { cutPage, type PageQuery } from '../cutPage';
+import { findResumePlace } from '../findResumePlace';
 import { getOrCreate } from '../getOrCreate';
 import type { Learner } from '../learners';
 import { sendPart } from '../sendPart';
@@ -106,6 +107,12 @@ export function createPractice(wrongBook: WrongBook) {
       );
     },
     isAnswered: (learner: Learner, group: PaperGroup) => latest(learner, 'normal').has(group.id),
+    /** Which of the groups was answered last. */
+    findLatest(learner: Learner, groups: PaperGroup[]): PaperGroup | undefined {
+      const answered = [...latest(learner, 'normal').keys()];
+      const latestId = answered.findLast((id) => groups.some((group) => group.id === id));
+      return groups.find(({ id }) => id === latestId);
+    },
     countAnswered: (learner: Learner, groups: PaperGroup[]) =>
       countQuestions(groups.filter(({ id }) => latest(learner, 'normal').has(id))),
     /** A lesson that is already completed begins anew. */
@@ -124,6 +131,7 @@ export function createPractice(wrongBook: WrongBook) {
       const submission = { id: randomUUID(), attempts, isBeingGraded };
       const answered = latest(session.learner, session.mode);
       session.submissions.set(group.id, submission);
+      answered.delete(group.id); // So that the latest answer stands last.
       answered.set(group.id, submission);
       const finish = () => {
         submission.isBeingGraded = false;
@@ -260,8 +268,9 @@ export function registerPractice(api: FastifyInstance, { exams, learners, writes
   ): Sent<ExamPaperPracticeLessonsPage> {
     const perLessonCount = readLessonSize(paper, query.perLessonCount);
     const practised = findModule(paper, query);
+    const cut = cutLessons(practised, perLessonCount);
     let firstNumber = 1;
-    const lessons = cutLessons(practised, perLessonCount).map((groups, lessonIndex) => {
+    const lessons = cut.map((groups, lessonIndex) => {
       const questionCount = countQuestions(groups);
       const completedQuestionCount = practice.countAnswered(learner, groups);
       const lastNumber = firstNumber + groups.length - 1;
@@ -277,14 +286,15 @@ export function registerPractice(api: FastifyInstance, { exams, learners, writes
       };
     });
     const completedQuestionCount = practice.countAnswered(learner, practised.groups);
+    const latest = practice.findLatest(learner, practised.groups);
+    const latestLesson = cut.findIndex((groups) => latest && groups.includes(latest));
+    const resumeLessonIndex = findResumePlace(lessons, latestLesson, ({ completed }) => !completed);
     const { items, meta } = cutPage(lessons, query);
     return {
       paper: { title: paper.title },
       canCustomizeGroupSize: canCustomizeLessons(paper),
       perLessonCount,
-      resumeLessonIndex: completedQuestionCount
-        ? lessons.find(({ completed }) => !completed)?.lessonIndex
-        : null,
+      resumeLessonIndex: latest && resumeLessonIndex >= 0 ? resumeLessonIndex : null,
       moduleProgress: { completedQuestionCount, totalQuestionCount: countQuestions(practised.groups) },
       lessons: items,
       meta,

@@ -13,6 +13,7 @@ import { getOrCreate } from '../getOrCreate';
 import type { Learner } from '../learners';
 import type { World } from '../world';
 import type { Sent } from '../sent';
+import { sortMistakes } from '../sortMistakes';
 import type { PaperGroup } from './papers';
 
 type WrongGroup = { group: PaperGroup; questionIds: string[]; manuallyAdded: boolean; wrongCount: number };
@@ -28,22 +29,22 @@ export function createWrongBook() {
   return {
     find,
     /** The newest first, or those with the most wrong answers. */
-    list(learner: Learner, sort: ExamPaperWrongSort = 'default'): WrongGroup[] {
-      const groups = [...open(learner).values()].reverse();
-      return sort === 'default' ? groups : groups.sort((a, b) => b.wrongCount - a.wrongCount);
-    },
+    list: (learner: Learner, sort?: ExamPaperWrongSort): WrongGroup[] =>
+      sortMistakes([...open(learner).values()].reverse(), sort),
     add(learner: Learner, group: PaperGroup) {
       const questionIds = group.questions.map(({ question }) => question.id);
       const wrongCount = find(learner, group)?.wrongCount ?? 0;
       open(learner).set(group.id, { group, questionIds, manuallyAdded: true, wrongCount });
     },
     remove: (learner: Learner, groupId: string) => void open(learner).delete(groupId),
-    /** A wrong answer puts a question into the book. In a review, a right one takes it out, unless it was put there by hand. */
+    /** A wrong answer puts a question into the book. In a review, any other takes it out, unless it was put there by hand. */
     takeAttempts(learner: Learner, group: PaperGroup, attempts: Sent<ExamPaperAttempt>[], isReview: boolean) {
-      const listIds = (correctness: string) =>
-        attempts.filter((attempt) => attempt.correctness === correctness).map((each) => each.paperQuestionId);
-      const wrongIds = listIds('incorrect');
-      const solvedIds = isReview ? listIds('correct') : [];
+      const listIds = (areWrong: boolean) =>
+        attempts
+          .filter(({ answer, correctness }) => answer && (correctness === 'incorrect') === areWrong)
+          .map(({ paperQuestionId }) => paperQuestionId);
+      const wrongIds = listIds(true);
+      const solvedIds = isReview ? listIds(false) : [];
       const earlier = find(learner, group);
       const wrongCount = (earlier?.wrongCount ?? 0) + (wrongIds.length ? 1 : 0);
       if (earlier?.manuallyAdded) return void (earlier.wrongCount = wrongCount);

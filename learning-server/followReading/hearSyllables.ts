@@ -1,8 +1,6 @@
-import decode from 'audio-decode';
-
 /** The loudness of 40 ms of sound, every 20 ms. */
 function measureLevels(samples: Float32Array, sampleRate: number): number[] {
-  const step = Math.round(sampleRate / 50);
+  const step = Math.max(1, Math.round(sampleRate / 50)); // A broken file may say 0.
   const levels: number[] = [];
   for (let start = 0; start + 2 * step <= samples.length; start += step) {
     let energy = 0;
@@ -30,6 +28,7 @@ function countSyllables(samples: Float32Array, sampleRate: number): number {
 
 /** Of a recording in whatever format phones and browsers make. */
 export async function hearSyllables(recording: Uint8Array): Promise<number> {
+  const { default: decode } = await import('audio-decode');
   const { channelData, sampleRate } = await decode(recording);
   return countSyllables(channelData[0] ?? new Float32Array(), sampleRate);
 }

@@ -44,30 +44,25 @@ export function readGuide(): GuidePoint[] {
   return (points = chapters.flatMap(({ head, lines }, chapterIndex) => {
     const [chapter = '', category = ''] = splitHead(head);
     return lines.map((line, index): GuidePoint => {
-      const [title = '', gist = ''] = splitHead(line);
+      const title = line.trim();
       const code = `${chapterIndex + 1}.${index + 1}`;
       const id = `grammar-${chapterIndex + 1}-${index + 1}`;
-      const lesson = lessons.get(title);
-      return {
-        id,
-        code,
-        chapter,
-        category: category as GrammarCategory,
-        title,
-        ...(lesson ? parseLesson(id, lesson) : buildShortLesson(gist)),
-      };
+      const lesson = parseLesson(id, lessons.get(title) ?? []);
+      const missing = listMissingParts(lesson);
+      if (missing.length) {
+        throw new Error(`The lesson "${title}" lacks ${missing.join(', ')}: write it in ${LESSONS_FOLDER}`);
+      }
+      return { id, code, chapter, category: category as GrammarCategory, title, ...lesson };
     });
   }));
 }
 
-/** For a point whose lesson is still to be written. */
-function buildShortLesson(gist: string): Lesson {
-  return {
-    coreRules: gist,
-    explanation: '这一节的详细讲解、例句和练习正在编写中。',
-    examples: [],
-    questions: [],
-  };
+/** What a learner would miss; the server doesn't start without it. */
+function listMissingParts({ coreRules, explanation, examples, questions }: Lesson): string[] {
+  const parts = { rules: coreRules, 'an explanation': explanation, examples, questions };
+  const missing = Object.entries(parts).flatMap(([name, part]) => (part.length ? [] : name));
+  const unsolved = questions.filter(({ correctOption }) => !correctOption);
+  return [...missing, ...unsolved.map(({ prompt }) => `a right answer to "${prompt}"`)];
 }
 
 function parseLesson(pointId: string, lines: string[]): Lesson {

@@ -6,7 +6,9 @@ import { splitHead } from '../contentText';
 const FOLDER = path.join(__dirname, 'content/pictures');
 
 /** How far a colour may stray, of 255, in a picture that was cropped and compressed anew. */
-const COLOUR_TOLERANCE = 8;
+const COLOUR_TOLERANCE = 6;
+/** So much of a printed page is paper, also where a headline fills it. Photographed paper is never as even. */
+const PAPER_SHARE = 0.4;
 
 export type SamplePicture = {
   /** Of its files. */
@@ -42,25 +44,30 @@ export function readSamplePictures(): SamplePicture[] {
 
 /** The sample that a JPEG shows, or a part of; by nothing but the colour of its paper. */
 export function recognizeSamplePicture(jpeg: Buffer): SamplePicture | undefined {
-  const paper = measureCommonestColour(jpeg);
-  return readSamplePictures().find((picture) =>
-    paper?.every((value, channel) => {
-      const expected = parseInt(picture.paper.slice(1 + 2 * channel, 3 + 2 * channel), 16);
-      return Math.abs(value - expected) <= COLOUR_TOLERANCE;
-    }),
-  );
+  const pixels = readPixels(jpeg);
+  return readSamplePictures().find(({ paper }) => measureShare(pixels, paper) > PAPER_SHARE);
 }
 
-/** Of each channel the middle value: more than half of a printed page is paper. */
-function measureCommonestColour(jpeg: Buffer): number[] | undefined {
-  let pixels: Uint8Array;
+/** Red, green, blue and opacity of each; none of a file that is no JPEG. */
+function readPixels(jpeg: Buffer): Uint8Array {
   try {
-    pixels = decode(jpeg, { useTArray: true, maxMemoryUsageInMB: 2048 }).data;
+    return decode(jpeg, { useTArray: true, maxResolutionInMP: 50, maxMemoryUsageInMB: 2048 }).data;
   } catch {
-    return undefined;
+    return new Uint8Array();
   }
-  return [0, 1, 2].map((channel) => {
-    const values = pixels.filter((_, place) => place % 4 === channel).sort();
-    return values[values.length >> 1] ?? 0;
-  });
+}
+
+/** How much of the picture has the colour, such as #f6e2e2. */
+function measureShare(pixels: Uint8Array, colour: string): number {
+  const channels = [1, 3, 5].map((place) => parseInt(colour.slice(place, place + 2), 16));
+  // Some of them tell enough.
+  const step = 4 * Math.ceil(pixels.length / 400_000);
+  let count = 0;
+  for (let pixel = 0; pixel < pixels.length; pixel += step) {
+    const isAlike = channels.every(
+      (value, channel) => Math.abs(value - pixels[pixel + channel]!) <= COLOUR_TOLERANCE,
+    );
+    if (isAlike) count += 1;
+  }
+  return (step * count) / pixels.length;
 }

@@ -2,12 +2,9 @@ import fs from 'node:fs';
 import path from 'node:path';
 import type { PhotoQuestionResult, PhotoQuestionType } from '../../src/photo/solver/photoQuestionRecords';
 import { parseContentBlocks, splitHead } from '../contentText';
-import { listGroups, type Paper } from '../exams/papers';
+import { listGroups, type Paper, type PaperGroup } from '../exams/papers';
 import type { SolvedQuestion } from '../exams/pools';
 import { fold } from './fold';
-
-/** A shorter question could be part of any text. */
-const MIN_KNOWN_LENGTH = 12;
 
 type KnownQuestion = { key: string; result: PhotoQuestionResult };
 
@@ -18,7 +15,7 @@ function readWrittenQuestions(): KnownQuestion[] {
     fs.readFileSync(path.join(__dirname, 'content/questions.txt'), 'utf8'),
   ).map(({ head, lines }) => {
     const result = parseQuestion([head, ...lines]);
-    return { key: fold(result.recognizedText), result };
+    return { key: foldQuestion(result.recognizedText), result };
   }));
 }
 
@@ -88,26 +85,43 @@ function parseQuestion(lines: string[]): PhotoQuestionResult {
   return { ...result, recognizedText: texts.join('\n') };
 }
 
-/** Questions that people have solved, here or for an exam paper; an honest "I don't know" for all others. */
+/**
+ * Questions that people have solved, here or for an exam paper. With another option or one more word the answer may be
+ * another one: so a question must come whole, and of all others the answer is an honest "I don't know".
+ */
 export function solveQuestion(text: string, papers: Paper[]): PhotoQuestionResult {
-  const asked = fold(text);
-  const contains = ({ key }: { key: string }) => key.length >= MIN_KNOWN_LENGTH && asked.includes(key);
-  const written = readWrittenQuestions();
-  const known = written.find(({ key }) => key === asked) ?? written.find(contains);
-  if (known) return { ...known.result, recognizedText: text };
+  const asked = foldQuestion(text);
+  const written = readWrittenQuestions().find(({ key }) => key === asked);
+  if (written) return { ...written.result, recognizedText: text };
 
-  const [fromPaper] = papers
-    .flatMap(listGroups)
-    .flatMap(({ questions }) => questions)
-    .map((solved) => ({ solved, key: fold(getQuestionText(solved)) }))
-    .filter(contains)
-    .sort((a, b) => b.key.length - a.key.length);
-  return fromPaper ? describeSolution(fromPaper.solved, text) : admitIgnorance(text);
+  for (const group of papers.flatMap(listGroups)) {
+    const solved = group.questions.find((one) => foldQuestion(getWholeText(group, one)) === asked);
+    if (solved) return describeSolution(solved, text);
+  }
+  return admitIgnorance(text);
 }
 
-function getQuestionText({ question }: SolvedQuestion): string {
-  return (question.promptTemplate || question.prompt).replace(/\{\{blank:[^}]*\}\}/g, '');
+/** However its options are labelled: «А)», "B.", "(1)". */
+function foldQuestion(text: string): string {
+  return fold(text.replace(/(^|\s)[(（]?(\p{Lu}|\d)[)）.．、](?=\s)/gu, ' '));
 }
+
+function getWholeText({ material }: PaperGroup, { question }: SolvedQuestion): string {
+  const { prompt, promptTemplate, options } = question;
+  const asked = [prompt, promptTemplate?.replace(/\{\{blank:[^}]*\}\}/g, '')];
+  return [material.text, ...asked, ...(options ?? []).map((option) => option.text)]
+    .filter(Boolean)
+    .join('\n');
+}
+
+const PHOTO_QUESTION_TYPES: Record<string, PhotoQuestionType> = {
+  choice: 'multiple_choice',
+  listening_choice: 'multiple_choice',
+  fill_blank: 'fill_blank',
+  translation: 'translation',
+  writing: 'composition',
+  speaking: 'short_answer',
+};
 
 function describeSolution(
   { question, solution }: SolvedQuestion,
@@ -122,7 +136,7 @@ function describeSolution(
   const references = solution.references.map((reference) => ({ answer: reference.text }));
   const explanation = solution.explanation ?? undefined;
   return {
-    questionType: chosen ? 'multiple_choice' : blanks.length ? 'fill_blank' : 'translation',
+    questionType: PHOTO_QUESTION_TYPES[question.questionType] ?? 'unknown',
     answerSummary: chosen
       ? `选 ${chosen.optionKey}：${chosen.text}`
       : [...blanks, ...references].map(({ answer }) => answer).join('；'),
@@ -147,7 +161,7 @@ function admitIgnorance(recognizedText: string): PhotoQuestionResult {
     reasoningSummary: [],
     languageNotes: [],
     uncertaintyReason: '没有找到与这段文字相符的题目。请检查题目是否完整，或者请老师看一看。',
-    confidence: 0.1,
+    confidence: 0,
     recognizedText,
   };
 }

@@ -40,8 +40,8 @@ export function createTranslation() {
     jobs: createJobs<TranslationResult>(1),
     dailyCharacterLimit: 5_000,
     perRequestCharacterLimit: 1_000,
-    /** What is read on a picture that is none of the samples. Empty: a picture without text. */
-    unknownPictureText: 'Спасибо, всё хорошо.\nА у вас?',
+    /** What tests let it read on a picture that is none of the samples. Empty: a picture without text. */
+    unknownPictureText: undefined as string | undefined,
 
     describeQuota(learner: Learner): TranslationQuota {
       const used = charactersByDay.get(nameDay(learner)) ?? 0;
@@ -168,5 +168,7 @@ export function readPicture({ objects, translation }: World, objectKey: string):
   const picture = objects.read(objectKey);
   if (!picture) throw new ApiError(409, '图片还没有上传，请重新提交。', 'picture-missing');
   const sample = recognizeSamplePicture(picture.bytes);
-  return sample ? sample.lines.map(({ russian }) => russian) : translation.unknownPictureText.split('\n');
+  if (sample) return sample.lines.map(({ russian }) => russian);
+  if (translation.unknownPictureText !== undefined) return translation.unknownPictureText.split('\n');
+  throw new ApiError(422, '这里只能识别自带的示例图片，读不出这张图片上的文字。', 'PICTURE_UNKNOWN');
 }

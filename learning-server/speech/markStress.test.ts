@@ -14,6 +14,8 @@ test.each([
   { text: 'Я мою посуду.', marked: 'Я мо́ю посуду.', because: 'it is a verb' },
   { text: 'Вы выходите? Выходите!', marked: 'Вы выхо́дите? Выходи́те!', because: 'one asks, one orders' },
   { text: 'Учите слова!', marked: 'Учи́те слова́!', because: 'a clause that begins so is an order' },
+  { text: 'Вы работаете, учитесь.', marked: 'Вы работаете, у́читесь.', because: 'the clause goes on' },
+  { text: 'Если вы хотите, учитесь!', marked: 'Если вы хотите, учи́тесь!', because: 'a condition is over' },
   { text: 'Любите чай, кофе?', marked: 'Лю́бите чай, кофе?', because: 'the whole sentence asks' },
   { text: 'Не узнаю тебя.', marked: 'Не узнаю́ тебя.', because: 'who is seen is known already' },
   { text: 'В ручной клади.', marked: 'В ручной кла́ди.', because: 'it is luggage, no order' },

@@ -1,5 +1,4 @@
 import { createHash } from 'node:crypto';
-import { once } from 'node:events';
 import fs from 'node:fs/promises';
 import path from 'node:path';
 import { MessageChannel, Worker } from 'node:worker_threads';
@@ -24,6 +23,7 @@ export function speak(unmarked: SpeechPiece[]): Promise<Recording> {
     .digest('hex');
   const recording = recordings.get(name) ?? readOrRecord(path.join(FOLDER, name), pieces);
   recordings.set(name, recording);
+  recording.catch(() => recordings.delete(name));
   return recording;
 }
 
@@ -48,10 +48,23 @@ async function replaceFile(file: string, content: Uint8Array | string): Promise<
 }
 
 async function record(pieces: SpeechPiece[]): Promise<Recording> {
-  thread ??= new Worker(path.join(__dirname, 'speechThread.ts'), { execArgv: ['--require', 'tsx/cjs'] });
-  thread.unref();
+  thread ??= startThread();
   const { port1, port2 } = new MessageChannel();
   thread.postMessage({ pieces, answer: port2 }, [port2]);
-  const [recording] = await once(port1, 'message');
+  const recording = await new Promise<Recording>((resolve, reject) => {
+    port1.once('message', resolve);
+    port1.once('close', () => reject(new Error('The speech could not be made.')));
+  });
   return { ...recording, mp3: Buffer.from(recording.mp3) };
+}
+
+function startThread(): Worker {
+  const worker = new Worker(path.join(__dirname, 'speechThread.ts'), { execArgv: ['--require', 'tsx/cjs'] });
+  worker.unref();
+  // A text that takes all its memory ends the thread, and only that: the next one is spoken by another.
+  worker.once('error', (error) => {
+    console.error('The speech thread has ended:', error);
+    thread = undefined;
+  });
+  return worker;
 }

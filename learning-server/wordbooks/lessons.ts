@@ -8,6 +8,7 @@ import type {
   VocabStudyItem,
 } from '../../src/vocab/vocabRecords';
 import { cutPage, type PageQuery } from '../cutPage';
+import { findResumePlace } from '../findResumePlace';
 import type { Learner } from '../learners';
 import type { Sent } from '../sent';
 import type { World } from '../world';
@@ -61,7 +62,9 @@ export function describeProgress(
 ): Sent<VocabLearningProgress> {
   const learned = wordbooks.learnedOf(learner);
   const times = source.items.flatMap(({ id }) => learned.get(id) ?? []);
-  const next = source.items.findIndex(({ id }) => !learned.has(id));
+  const updatedAt = times.toSorted().at(-1) ?? null;
+  const latest = source.items.findLastIndex(({ id }) => learned.get(id) === updatedAt);
+  const next = findResumePlace(source.items, latest, ({ id }) => !learned.has(id));
   const isUnderWay = times.length > 0 && next >= 0;
   return {
     collectionId: source.id,
@@ -72,7 +75,7 @@ export function describeProgress(
     resumeItemIndex: isUnderWay ? next % size : null,
     resumeCollectionItemId: isUnderWay ? source.items[next]!.id : null,
     resumeWordStableKey: isUnderWay ? source.items[next]!.stableKey : null,
-    updatedAt: times.sort().at(-1) ?? null,
+    updatedAt,
   };
 }
 

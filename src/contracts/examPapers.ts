@@ -151,3 +151,8 @@ function decodeCustomPracticeCategory(encodedName: string): string | null {
     return null;
   }
 }
+
+/** How long an essay is. Learners see this number while they write, and servers judge by it. */
+export function countEssayWords(text: string): number {
+  return text.split(/\s+/).filter(Boolean).length;
+}

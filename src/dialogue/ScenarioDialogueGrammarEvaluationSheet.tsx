@@ -43,12 +43,20 @@ const FIT_LABELS = { aligned: '符合语境：', partially_aligned: '部分符�
 function ScenarioDialogueGrammarEvaluationResult({ result }: { result: ScenarioDialogueGrammarEvaluation }) {
   const { isCorrect, correctedText, errorDetails, contextFit, contextAnalysisZh } = result;
   const { suggestedReplyRussian, improvementSuggestionsZh } = result;
+  // Not every server can judge every sentence: then it neither calls it right nor finds anything wrong.
+  const isJudged = isCorrect || Boolean(correctedText) || errorDetails.length > 0;
   const isFine = isCorrect && contextFit === 'aligned';
   return (
-    <View style={[styles.panel, isFine ? styles.finePanel : styles.wantingPanel]}>
+    <View style={[styles.panel, isJudged && (isFine ? styles.finePanel : styles.wantingPanel)]}>
       <Section title="智能修正">
         <StaticSelectableText
-          text={isCorrect ? '原句语法正确，无需修正。' : (correctedText ?? '')}
+          text={
+            isCorrect
+              ? '原句语法正确，无需修正。'
+              : isJudged
+                ? (correctedText ?? '')
+                : '这句话没有核对过，不能判断对错。'
+          }
           style={styles.russian}
         />
       </Section>
@@ -63,7 +71,9 @@ function ScenarioDialogueGrammarEvaluationResult({ result }: { result: ScenarioD
       ) : null}
       <Divider />
       <Section title="详细错误列表">
-        {errorDetails.length === 0 && <StaticSelectableText text="未发现语法错误。" style={styles.text} />}
+        {errorDetails.length === 0 && (
+          <StaticSelectableText text={isJudged ? '未发现语法错误。' : '没有核对语法。'} style={styles.text} />
+        )}
         {errorDetails.map(({ originalText, correctedText: correction, explanationZh }, place) => (
           <View key={place}>
             <Text selectable style={styles.correction}>
@@ -109,7 +119,14 @@ const styles = StyleSheet.create({
   header: { gap: 6, paddingRight: 44 },
   title: { ...typography.pageTitle, fontWeight: '900', color: colors.greenHouse },
   source: { ...typography.label, color: colors.espressoSoft },
-  panel: { gap: 2, padding: 12, borderWidth: 1, borderRadius: radii.card },
+  panel: {
+    gap: 2,
+    padding: 12,
+    borderWidth: 1,
+    borderColor: colors.clayLine,
+    borderRadius: radii.card,
+    backgroundColor: colors.foam,
+  },
   finePanel: { borderColor: 'rgba(0,117,74,0.22)', backgroundColor: 'rgba(0,117,74,0.07)' },
   wantingPanel: { borderColor: colors.dangerLine, backgroundColor: colors.dangerWash },
   sectionTitle: { fontSize: 11, lineHeight: 16, fontWeight: '900', color: colors.greenHouse },
