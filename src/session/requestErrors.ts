@@ -14,10 +14,11 @@ export class MobileAuthRequiredError extends Error {
 /**
  * Whether the learning server itself has said what became of a request. If not, it may have been carried out: tried
  * again, a write repeats its idempotency key. A server that breaks down over a request doesn't know either, nor does
- * a gateway; a refusal that is meant has a code, whatever its status. The next session repeats what ended the last.
+ * a gateway; a refusal that is meant has a code, whatever its status. An ended session and a maintenance refuse
+ * whatever is asked: afterwards the same request is as good as new.
  */
 export function isAnswered(failure: unknown): boolean {
-  if (failure instanceof MobileAuthRequiredError) return false;
+  if (failure instanceof MobileAuthRequiredError || isSystemMaintenanceApiError(failure)) return false;
   const { status, code } = (failure ?? {}) as { status?: number; code?: string };
   return status !== 0 && (status === undefined || status < 500 || code !== undefined);
 }
