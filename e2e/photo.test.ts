@@ -136,6 +136,28 @@ test('a question that is solved while its learner looks elsewhere waits for them
   await expect(page.getByRole('heading', { name: '题目解析结果' })).toBeVisible();
 });
 
+test('a typed question is solved, once, though its page is closed', async ({ page, server }) => {
+  await openPage(page, server, '/photo-solver');
+  const question = page.getByRole('textbox', { name: '输入要解析的题目' });
+  const leave = () => page.getByRole('button', { name: '返回' }).click();
+  const enter = () => page.getByRole('button', { name: '拍照解题' }).click();
+  await question.fill('Летом мы поедем ____ Байкал.');
+  const letAnswer = server.hold({ path: '/photo-question-solving/text' });
+  await page.getByRole('button', { name: '开始解析' }).click();
+  await leave();
+  await enter();
+  await expect(question).toHaveValue('Летом мы поедем ____ Байкал.');
+  await expect(page.getByRole('button', { name: '解析中' })).toBeDisabled();
+
+  await leave();
+  const isSolved = page.waitForResponse(async (response) => (await response.text()).includes('"completed"'));
+  letAnswer();
+  await isSolved;
+  await enter();
+  await expect(page.getByRole('heading', { name: '题目解析结果' })).toBeVisible();
+  expect(listKeys(server, '/photo-question-solving/text')).toHaveLength(1);
+});
+
 test('a question whose answer was lost is sent as the same one, a refused one is not', async ({
   page,
   server,

@@ -1,59 +1,44 @@
 import { useState } from 'react';
 
-import { useActInFront, useAppRouter } from '@/platform/router';
+import { useActInFront, useAppFocusEffect, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
 import { isAnswered } from '@/session/requestErrors';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { savePhotoSolverHistoryRecord } from '@/storage/photoSolverHistory';
-import { useAppToast } from '@/ui/layers/AppToast';
 import { createWishKeys } from '@/ui/writes/idempotencyKeys';
-import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import type { CapturedImage, CaptureSource } from '../capture/capturedImage';
 import { PhotoImageCaptureFlow } from '../capture/PhotoImageCaptureFlow';
 import { useCaptureSource } from '../capture/pickedPicture';
 import { PhotoTextForm } from '../PhotoTextForm';
-import { submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
+import { requireResult, submitPhotoQuestionFromUri } from './photoQuestionApi';
 import type { PhotoQuestionTask } from './photoQuestionRecords';
 import { photoSolverErrorMessage } from './photoSolverErrorMessage';
+import { useTypedQuestion } from './useTypedQuestion';
 
 const describeResult = (task: PhotoQuestionTask) => ({
   pathname: '/photo-solver-result',
   params: { jobId: task.jobId, result: JSON.stringify(task) },
 });
 
-/** Without a result nothing is solved, whatever the task says: the learner keeps the question, and may send it again. */
-function requireResult(task: PhotoQuestionTask): PhotoQuestionTask {
-  if (task.result) return task;
-  throw new Error('EMPTY_RESULT');
-}
-
 /** Solves a question that was typed, pasted or photographed. */
 export function PhotoSolverScreen() {
   const router = useAppRouter();
   const actInFront = useActInFront();
-  const { showToast } = useAppToast();
-  const { accessToken, userId } = useAsker();
-  const [input, setInput] = useState('');
+  const asker = useAsker();
+  const { accessToken, userId } = asker;
+  const question = useTypedQuestion(asker);
+  const [input, setInput] = useState(question.text ?? '');
   const [captureSource, setCaptureSource] = useCaptureSource();
-  const analysis = useSingleFlightAction();
-  // A question whose answer was lost is solved, and counted, once.
+  // A photo whose answer was lost is solved, and counted, once.
   const [keys] = useState(() => createWishKeys((kind) => `${kind}:${Date.now()}`, isAnswered));
 
-  const startAnalysis = useOnceSessionKnown(() =>
-    analysis.run(async () => {
-      const text = input.trim();
-      if (!text || !accessToken) return;
-      try {
-        const task = await keys.send('text-question', text, (idempotencyKey) =>
-          submitPhotoQuestionText(accessToken, { text, idempotencyKey }).then(requireResult),
-        );
-        // The learner may have opened another page meanwhile.
-        actInFront(() => router.push(describeResult(task)));
-      } catch (failure) {
-        actInFront(() => showToast(photoSolverErrorMessage(failure, 'text'), { tone: 'error' }));
-      }
-    }),
-  );
+  // The learner may have opened another page meanwhile, or closed this one.
+  useAppFocusEffect(() => {
+    if (!question.solution) return;
+    question.forget();
+    router.push(describeResult(question.solution));
+  });
+  const startAnalysis = useOnceSessionKnown(() => input.trim() && question.solve(input.trim()));
   const beginCapture = useOnceSessionKnown(
     (source: CaptureSource) => accessToken && setCaptureSource(source),
   );
@@ -101,8 +86,8 @@ export function PhotoSolverScreen() {
       onTextChange={setInput}
       onCapture={beginCapture}
       submit={{
-        label: analysis.isPending ? '解析中' : '开始解析',
-        isBusy: analysis.isPending,
+        label: question.isPending ? '解析中' : '开始解析',
+        isBusy: question.isPending,
         onPress: startAnalysis,
       }}
     />

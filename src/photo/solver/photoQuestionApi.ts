@@ -110,6 +110,12 @@ async function submitTask(accessToken: string, path: string, body: unknown): Pro
   return task;
 }
 
+/** Without a result nothing is solved, whatever the task says: the learner keeps the question, and may send it again. */
+export function requireResult(task: PhotoQuestionTask): PhotoQuestionTask {
+  if (task.result) return task;
+  throw new Error('EMPTY_RESULT');
+}
+
 function createTaskFailure(message: string, code: string): MobilePhotoQuestionApiError {
   return new MobilePhotoQuestionApiError(message, { status: 200, code });
 }
