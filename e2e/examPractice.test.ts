@@ -226,6 +226,35 @@ test('an essay that was not sent is there again, after another question and afte
   await expect(essay).toHaveValue('Я живу в Москве.');
 });
 
+test('a text for the wrong-question book is there again at each entry, until it is submitted', async ({
+  page,
+  server,
+}) => {
+  const { exams } = server.world;
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const [module] = exams.publish('Своя работа', { writing: '? Первое\n> Привет.' }).categories;
+  exams.wrongBook.add(learner, module!.groups[0]!);
+  await restartAt(page, '/question-wrong-category?category=writing');
+  const essay = page.getByRole('textbox', { name: '你的作文' });
+  await press(page, 'Первое，手动加入错题本');
+  await essay.fill('Я живу в Москве.');
+  await press(page, '返回');
+  await press(page, 'Первое，手动加入错题本');
+  await expect(essay).toHaveValue('Я живу в Москве.');
+
+  // The learner doesn't wait for the answer.
+  const letAnswer = server.hold({ path: SUBMISSIONS });
+  await press(page, '提交答案');
+  await expect.poll(() => listBodies(server, SUBMISSIONS)).toHaveLength(1);
+  await press(page, '返回');
+  const isSubmitted = page.waitForResponse(`**${SUBMISSIONS}`);
+  letAnswer();
+  await (await isSubmitted).finished();
+  await press(page, 'Первое，手动加入错题本');
+  await expect(essay).toHaveValue('');
+});
+
 test('an essay outlives failures, and is read by its group until it is graded', async ({ page, server }) => {
   const writing = '? Первое\nwords: 3–9\n> Привет.\n\n? Второе\nwords: 3–9\n> Пока.';
   const { groups } = await practise(page, server, { writing });

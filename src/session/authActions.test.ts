@@ -26,6 +26,7 @@ import { authenticatedFetch } from './authenticatedFetch';
 import type { AuthState, AuthUser } from './authState';
 import { subscribeAuthSessionExpired } from './eventChannels';
 import { settleLeftDeletion } from './leftDeletion';
+import { KEPT_KEY, queryClient } from './queryClient';
 import { store } from './sessionStore';
 
 const anna: AuthUser = {
@@ -233,6 +234,20 @@ test('signing out does not wait for the server: the next learner may be there be
   await signInAs(boris, 'new-token');
   await signOut;
   expect(readAuth()).toMatchObject({ accessToken: 'new-token', user: boris });
+});
+
+test('signing out leaves half an essay to nobody, an expired session keeps it for its learner', async () => {
+  const essays = [anna, boris].map(({ id }) => [KEPT_KEY, 'essay', id]);
+  for (const essay of essays) queryClient.setQueryData(essay, 'Я живу');
+  const readEssays = () => essays.map((essay) => queryClient.getQueryData(essay));
+  await signInAs(anna, 'token');
+  answerRequests(() => ({ status: 401 }));
+  await store.dispatch(hydrateAuth({ silent: true }));
+  expect(readEssays()).toEqual(['Я живу', 'Я живу']);
+
+  await signInAs(anna, 'new-token');
+  await store.dispatch(logoutAuth());
+  expect(readEssays()).toEqual([undefined, 'Я живу']);
 });
 
 test('whoever signs out is not told that the session has expired', async () => {

@@ -39,6 +39,7 @@ import {
   signOutAtServer,
   takeUpDeletionRequest,
 } from './leftDeletion';
+import { forgetLearner } from './queryClient';
 import {
   getCurrentSession,
   isSessionOver,
@@ -169,6 +170,7 @@ export const logoutAuth = createAsyncThunk<void, void, { state: State }>(
     const { accessToken, user } = getState().auth;
     if (user && accessToken) await leaveDeletionRequest(user.id, accessToken).catch(() => {});
     await leaveStoredSession();
+    if (user) forgetLearner(user.id);
     // What remains of it there does no harm.
     if (accessToken) signOutAtServer(accessToken).catch(() => {});
   },

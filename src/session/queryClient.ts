@@ -112,6 +112,23 @@ export const queryClient = new PatientQueryClient({
   },
 });
 
+/**
+ * Begins the keys of what a page leaves for its next visit, such as half an essay. Nothing asks for it or writes it to
+ * the device; it stays as long as the application runs, also when the server ends the session.
+ */
+export const KEPT_KEY = 'kept';
+queryClient.setQueryDefaults([KEPT_KEY], { gcTime: Infinity });
+
+/** Signing out leaves nothing of the learner's in memory. All keys name their learner. */
+export function forgetLearner(userId: string): void {
+  queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey.includes(userId) });
+  const mutations = queryClient.getMutationCache();
+  const theirs = mutations.findAll({
+    predicate: ({ options }) => options.mutationKey?.includes(userId) ?? false,
+  });
+  for (const mutation of theirs) mutations.remove(mutation);
+}
+
 /** Every failure that no screen shows itself reaches the learner here, once. */
 function reportFailure(failure: unknown, meta?: QueryMeta): void {
   if (shouldSuppressGlobalQueryError(meta)) return;

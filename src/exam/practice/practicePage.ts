@@ -124,3 +124,11 @@ export function takeSubmissionResult(
     wrongQuestions,
   };
 }
+
+/** As the session's map names it. */
+export function findPaperGroupId({ group, navigation }: ExamPaperPracticeGroupView): string {
+  const item = navigation.find(({ paperQuestionId }) =>
+    group.questions.some(({ id }) => id === paperQuestionId),
+  );
+  return item?.paperGroupId ?? group.id;
+}

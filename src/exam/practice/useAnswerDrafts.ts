@@ -1,9 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
+import { KEPT_KEY } from '@/session/queryClient';
 import type { ExamPaperPracticeGroupView } from '../examPaperRecords';
 import { type AnswerDrafts, buildAnswers, isSubmissionOf } from './practiceAnswers';
-import { isAutoSubmitGroup } from './practicePage';
+import { findPaperGroupId, isAutoSubmitGroup } from './practicePage';
 
 type Entered = {
   drafts: AnswerDrafts;
@@ -12,16 +14,19 @@ type Entered = {
 };
 
 /**
- * What a learner has entered and not yet sent outlives the page: neither a wrong press nor a session that ends costs
- * an essay. It is never written to the device, and another learner's first answer ends it.
+ * What a learner has entered and not yet sent outlives the page and its session, which is a new one at each entry:
+ * neither a wrong press nor an expired login costs an essay.
  */
-const kept = { userId: '', enteredByGroup: new Map<string, Entered>() };
+const getDraftsKey = (userId: string, view: ExamPaperPracticeGroupView) =>
+  [KEPT_KEY, 'answer-drafts', userId, view.session.mode, findPaperGroupId(view)] as const;
 
 /** The answers to a group as they are entered. They are there again when the group returns, unless it was submitted. */
 export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPracticeGroupView) {
-  const name = `${known.session.id} ${known.group.id}`;
+  const queryClient = useQueryClient();
+  const queryKey = getDraftsKey(userId, known);
+  const forget = () => queryClient.removeQueries({ queryKey, exact: true });
   const [entered, setEntered] = useState<Entered>(() => {
-    const found = kept.userId === userId ? kept.enteredByGroup.get(name) : undefined;
+    const found = queryClient.getQueryData<Entered>(queryKey);
     return found && (found.hasFailed || !known.latestSubmission) ? found : { drafts: {}, hasFailed: false };
   });
   const { drafts, hasFailed } = entered;
@@ -35,11 +40,11 @@ export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPra
 
   // A choice that submits itself was sent, or has failed: found again, it would look as if it had been taken.
   const isKept = !view.latestSubmission && !isAutoSubmitGroup(view);
-  useEffect(() => {
-    if (kept.userId !== userId) Object.assign(kept, { userId, enteredByGroup: new Map() });
-    if (isKept) kept.enteredByGroup.set(name, entered);
-    else kept.enteredByGroup.delete(name);
-  }, [userId, name, isKept, entered]);
+  const keep = useEffectEvent(() => {
+    if (isKept) queryClient.setQueryData(queryKey, entered);
+    else forget();
+  });
+  useEffect(() => keep(), [isKept, entered]);
 
   return {
     /** The group, without a submission that the learner's answers have overtaken. */
@@ -47,6 +52,10 @@ export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPra
     drafts,
     setDrafts: (update: (drafts: AnswerDrafts) => AnswerDrafts) =>
       setEntered((present) => ({ ...present, drafts: update(present.drafts) })),
-    noteSubmission: (isSettled: boolean) => setEntered((present) => ({ ...present, hasFailed: !isSettled })),
+    noteSubmission(isSettled: boolean) {
+      // The learner may have left the page meanwhile.
+      if (isSettled) forget();
+      setEntered((present) => ({ ...present, hasFailed: !isSettled }));
+    },
   };
 }

@@ -15,7 +15,7 @@ import type {
 } from '../examPaperRecords';
 import { createExamPaperClientId, skipExamPaperGroup } from '../examPapersApi';
 import { rewriteGradingWords } from './attemptOutcome';
-import { takeSubmissionResult } from './practicePage';
+import { findPaperGroupId, takeSubmissionResult } from './practicePage';
 import { buildQuestionSubmissionTelemetry } from './questionSubmissionTelemetry';
 import { sendAnswers } from './sendAnswers';
 
@@ -113,11 +113,3 @@ export function usePracticeWrites({
 
 const SUBMISSION_FAILURE = '提交失败，请重试。';
 const SKIP_FAILURE = '进入下一题失败，请重试。';
-
-/** As the session's map names it. */
-function findPaperGroupId({ group, navigation }: ExamPaperPracticeGroupView): string {
-  const item = navigation.find(({ paperQuestionId }) =>
-    group.questions.some(({ id }) => id === paperQuestionId),
-  );
-  return item?.paperGroupId ?? group.id;
-}
