@@ -5,6 +5,11 @@ const config = getDefaultConfig(__dirname);
 // expo-sqlite runs SQLite as WebAssembly in the browser.
 config.resolver.assetExts.push('wasm');
 
+// This package names a file for browsers that its own "exports" leave out, of which Metro would warn at each start.
+const hashesCrypto = `${__dirname}/node_modules/@noble/hashes/crypto.js`;
+config.resolver.resolveRequest = (context, name, platform) =>
+  context.resolveRequest(context, name === '@noble/hashes/crypto' ? hashesCrypto : name, platform);
+
 // What a module imports runs when it is first used: opening one screen runs nothing of the others.
 const { getTransformOptions } = config.transformer;
 config.transformer.getTransformOptions = async (...context) => {

@@ -6,14 +6,6 @@ import { findBrowser } from './scripts/setup.mjs';
 // A page, its browser and its two servers keep more than one processor busy, though not all the time.
 const workers = Number(process.env.E2E_WORKERS) || Math.max(2, Math.floor(availableParallelism() * 0.6));
 
-// Runs side by side, in several checkouts too, must not share ports.
-const ports = Number((process.env.E2E_PORTS ??= String(20_000 + (process.pid % 400) * 100)));
-/** Each worker's browser finds the application and its server under a name of their own, at the usual ports. */
-const names = Array.from({ length: workers }, (_, worker) => [
-  `MAP w${worker}.localhost:8200 127.0.0.1:${ports + 2 * worker}`,
-  `MAP w${worker}.localhost:3100 127.0.0.1:${ports + 2 * worker + 1}`,
-]).flat();
-
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
@@ -30,7 +22,6 @@ export default defineConfig({
     launchOptions: {
       executablePath: findBrowser(),
       args: [
-        `--host-resolver-rules=${names.join(', ')}`,
         '--disable-gpu',
         '--disable-quic',
         '--no-first-run',

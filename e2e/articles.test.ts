@@ -142,7 +142,7 @@ test('the token goes with the sound of articles, never to another server or with
   page,
   server,
 }) => {
-  const storage = await startLearningServer({ host: new URL(server.apiBaseUrl).hostname });
+  const storage = await startLearningServer();
   storage.world.reading.news.publish('snow', SHORT_ARTICLE);
   const { articles, news } = server.world.reading;
   articles.publish('snow', SHORT_ARTICLE);

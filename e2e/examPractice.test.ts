@@ -1,7 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, type Page, test } from './fixtures';
 import {
-  fetchAnswer,
   agreeToTerms,
   enterCode,
   leaveAndReturn,
@@ -109,7 +108,7 @@ test('a reply that comes after the learner has left and come back locks no other
   let reply = () => {};
   const until = new Promise<void>((resolve) => (reply = resolve));
   await page.route(`**${SUBMISSIONS}`, async (route) => {
-    const response = await fetchAnswer(route);
+    const response = await route.fetch();
     await until;
     await route.fulfill({ response });
   });

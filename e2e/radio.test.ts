@@ -1,7 +1,7 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, type Page, test } from './fixtures';
 import { buildSilence } from './silence';
-import { fetchAnswer, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 declare global {
   /** How many pieces of sound the page has begun. */
@@ -128,7 +128,7 @@ test('the next lesson begins at its first word to learn, and speed is kept for e
 
 test('a loop over a word without any sound says so, and leaves the page alive', async ({ page, server }) => {
   await page.route(/\/study\/books\/group\?/, async (route) => {
-    const response = await fetchAnswer(route);
+    const response = await route.fetch();
     const lesson = await response.json();
     for (const word of lesson.words) word.wordbookTtsFallbackEnabled = false;
     await route.fulfill({ response, json: lesson });

@@ -78,7 +78,7 @@ test('new terms ask again, and nothing is sent before they are agreed to', async
   expect(asked.filter((url) => url.startsWith(server.apiBaseUrl))).toEqual([]);
 
   await agreeButton(nextStart).click();
-  await expect.poll(() => asked.some((url) => url.endsWith('/health'))).toBe(true);
+  await expect.poll(() => asked).toContain(`${server.apiBaseUrl}/health`);
 });
 
 test('an agreement that cannot be stored opens nothing', async ({ page, server }) => {

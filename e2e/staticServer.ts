@@ -1,10 +1,9 @@
-import { createReadStream, existsSync, statSync } from 'node:fs';
-import { createServer } from 'node:http';
 import { once } from 'node:events';
+import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import path from 'node:path';
-
-/** The application finds its server under the page's own host, at the port that `npm run e2e:build` sets. */
-export const LEARNING_SERVER_PORT = 3100;
+import type { LearningServer } from '../learning-server/server';
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -21,8 +20,12 @@ const TYPES: Record<string, string> = {
   '.gif': 'image/gif',
 };
 
-/** Serves an exported application as a web host does: unknown paths get index.html. */
-export async function serveStatic(root: string, host: string, port: number) {
+/**
+ * Serves an exported application as a web host does, at a free port: unknown paths get index.html. The application
+ * was built with `build.env`, and learns here which port its learning server has.
+ */
+export async function serveStatic(root: string, { apiBaseUrl }: LearningServer) {
+  const apiPort = new URL(apiBaseUrl).port;
   // Some addresses carry whole texts, and a page's files are asked for with its address: Node stops at 16 KB by itself.
   const server = createServer({ maxHeaderSize: 1024 * 1024 }, (request, response) => {
     const asked = path.join(
@@ -30,10 +33,19 @@ export async function serveStatic(root: string, host: string, port: number) {
       path.normalize(decodeURIComponent((request.url ?? '/').split('?')[0] ?? '/')),
     );
     const file = existsSync(asked) && statSync(asked).isFile() ? asked : path.join(root, 'index.html');
-    response.writeHead(200, { 'content-type': TYPES[path.extname(file)] ?? 'application/octet-stream' });
-    createReadStream(file).pipe(response);
+    const extension = path.extname(file);
+    response.writeHead(200, { 'content-type': TYPES[extension] ?? 'application/octet-stream' });
+    if (extension !== '.js') return createReadStream(file).pipe(response);
+    // As Latin-1 each byte stays what it is.
+    response.end(readFileSync(file, 'latin1').replaceAll('learning-server-port', apiPort), 'latin1');
   });
-  server.listen(port, host);
+  server.listen(0, '127.0.0.1');
   await once(server, 'listening');
-  return server;
+  return {
+    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
+    close() {
+      server.closeAllConnections();
+      server.close();
+    },
+  };
 }

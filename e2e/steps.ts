@@ -1,4 +1,4 @@
-import { type APIResponse, expect, type Page, type Route } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
 import type { ScriptedDevice } from '../src/platform/scriptedDevice';
@@ -76,19 +76,11 @@ export async function loseNextAnswer(page: Page, path: string): Promise<void> {
   await page.route(
     `**${path}`,
     async (route) => {
-      await fetchAnswer(route);
+      await route.fetch();
       await route.abort();
     },
     { times: 1 },
   );
-}
-
-/** The server's answer to a request that a test holds. Only the browser knows the workers' names. */
-export function fetchAnswer(route: Route): Promise<APIResponse> {
-  const url = new URL(route.request().url());
-  const worker = Number(/^w(\d+)\./.exec(url.hostname)?.[1]);
-  url.host = `127.0.0.1:${Number(process.env.E2E_PORTS) + 2 * worker + 1}`;
-  return route.fetch({ url: url.href });
 }
 
 /** Refuses all pages of a list but the first. Returns what lets them through again. */

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Learner } from '../learning-server/learners';
 import type { LearningServer } from '../learning-server/server';
 import { expect, test } from './fixtures';
-import { fetchAnswer, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 /** A learner who studies these wordbooks, at the place that shows them. */
 async function openWordbooks(page: Page, server: LearningServer, bookIds: string[]): Promise<Learner> {
@@ -120,7 +120,7 @@ test('a wordbook that was just added stays when an older removal answers late', 
   let letAnswer = () => {};
   const isAnswered = new Promise<void>((resolve) => (letAnswer = resolve));
   await page.route(/active-wordbooks\?/, async (route) => {
-    const response = await fetchAnswer(route);
+    const response = await route.fetch();
     if (route.request().method() === 'DELETE') await isAnswered;
     await route.fulfill({ response });
   });

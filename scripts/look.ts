@@ -2,7 +2,7 @@
 // Options: --guest (don't sign in), --width=390, --full (the whole height).
 import { mkdirSync } from 'node:fs';
 import { chromium, type Page } from '@playwright/test';
-import { LEARNING_SERVER_PORT, serveStatic } from '../e2e/staticServer';
+import { serveStatic } from '../e2e/staticServer';
 import { restartAt, signInAsNewLearner, startAndAgree } from '../e2e/steps';
 import { startLearningServer } from '../learning-server/server';
 import { ensureBrowser } from './setup.mjs';
@@ -11,14 +11,13 @@ async function look() {
   const options = process.argv.slice(2).filter((word) => word.startsWith('--'));
   const paths = process.argv.slice(2).filter((word) => !word.startsWith('--'));
   const width = Number(options.find((option) => option.startsWith('--width='))?.slice(8) ?? 390);
-  const host = `127.9.${process.pid % 250}.${1 + (Math.floor(process.pid / 250) % 250)}`;
 
-  const server = await startLearningServer({ host, port: LEARNING_SERVER_PORT });
-  const site = await serveStatic('dist/e2e', host, 8200);
+  const server = await startLearningServer();
+  const site = await serveStatic('dist/e2e', server);
   const browser = await chromium.launch({ executablePath: ensureBrowser() });
   const page = await browser.newPage({
     viewport: { width, height: 844 },
-    baseURL: `http://${host}:8200`,
+    baseURL: site.url,
     locale: 'zh-CN',
   });
   page.on('pageerror', (error) => console.error('page error:', error.message));
@@ -36,7 +35,6 @@ async function look() {
     console.log(file);
   }
   await browser.close();
-  site.closeAllConnections();
   site.close();
   await server.close();
 }

@@ -1,12 +1,15 @@
 // `npm start`: the stand-in learning server and the application, for a person at this machine.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
+import { createServer } from 'node:net';
 import { ROOT, ensurePackages } from './setup.mjs';
 
 ensurePackages();
 
-// Both must know it. Another one helps where something else has the usual port.
-const apiPort = process.env.LEARNING_SERVER_PORT ?? '3000';
+// The application must know its server's.
+const apiPort = await findPort('The learning server', process.env.LEARNING_SERVER_PORT ?? 3000);
+const port = await findPort('The application', process.env.PORT ?? 8081);
+
 const server = spawn(process.execPath, ['--import', 'tsx', 'learning-server/main.ts'], {
   cwd: ROOT,
   stdio: ['ignore', 'pipe', 'inherit'],
@@ -18,7 +21,6 @@ const [greeting] = await Promise.race([
 ]);
 if (!greeting) process.exit(1);
 
-const port = process.env.PORT ?? '8081';
 // Some addresses carry whole texts: Node by itself refuses those beyond 16 KB.
 const app = spawn(
   process.execPath,
@@ -36,6 +38,29 @@ server.on('exit', () => app.kill());
 
 await untilBundled(`http://localhost:${port}`);
 console.log(`\n  沐澜语舍 is open at   http://localhost:${port}\n${greeting}`);
+
+/** The wanted port, or the next that no other program has. */
+async function findPort(whose, wanted) {
+  let port = Number(wanted);
+  while (!(await isFree(port))) port += 1;
+  if (port !== Number(wanted)) console.log(`Port ${wanted} is taken. ${whose} uses ${port}.`);
+  return String(port);
+}
+
+async function isFree(port) {
+  // Where another program has one address only, a Mac would let us share its port.
+  for (const host of ['0.0.0.0', '127.0.0.1', '::', '::1']) {
+    const probe = createServer().listen(port, host);
+    try {
+      await once(probe, 'listening');
+      await new Promise((resolve) => probe.close(resolve));
+    } catch ({ code }) {
+      // Others say that this machine has no such address.
+      if (code === 'EADDRINUSE' || code === 'EACCES') return false;
+    }
+  }
+  return true;
+}
 
 /** The first bundling takes a while: better here, where it can be said, than before an empty page. */
 async function untilBundled(url) {

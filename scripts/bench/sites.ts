@@ -1,20 +1,16 @@
-import { execSync } from 'node:child_process';
+import { execFileSync } from 'node:child_process';
 import path from 'node:path';
 import { chromium, type Browser, type Page } from '@playwright/test';
-import { LEARNING_SERVER_PORT, serveStatic } from '../../e2e/staticServer';
+import { serveStatic } from '../../e2e/staticServer';
 import { startLearningServer } from '../../learning-server/server';
 import { ensureBrowser } from '../setup.mjs';
 
-const HOST = '127.0.0.77';
-
 /** Exports the browser build of an application. */
 export function exportSite(project: string, output: string): void {
+  const settings = `--env-file=${path.resolve('e2e/build.env')}`;
   const cli = path.resolve('node_modules/expo/bin/cli');
-  execSync(`node ${cli} export -p web --output-dir ${path.resolve(output)}`, {
-    cwd: project,
-    stdio: 'ignore',
-    env: { ...process.env, EXPO_PUBLIC_API_PORT: String(LEARNING_SERVER_PORT) },
-  });
+  const args = [settings, cli, 'export', '-p', 'web', '--output-dir', path.resolve(output)];
+  execFileSync(process.execPath, args, { cwd: project, stdio: 'ignore' });
 }
 
 /** Serves exported applications, each at an address of its own, with a learning server beside them. */
@@ -22,17 +18,14 @@ export async function withSites(
   folders: string[],
   visit: (browser: Browser, ...addresses: string[]) => Promise<void>,
 ): Promise<void> {
-  const server = await startLearningServer({ host: HOST, port: LEARNING_SERVER_PORT });
-  const sites = await Promise.all(folders.map((folder, place) => serveStatic(folder, HOST, 8300 + place)));
+  const server = await startLearningServer();
+  const sites = await Promise.all(folders.map((folder) => serveStatic(folder, server)));
   const browser = await chromium.launch({ executablePath: ensureBrowser() });
   try {
-    await visit(browser, ...folders.map((_, place) => `http://${HOST}:${8300 + place}`));
+    await visit(browser, ...sites.map(({ url }) => url));
   } finally {
     await browser.close();
-    for (const site of sites) {
-      site.closeAllConnections();
-      site.close();
-    }
+    for (const site of sites) site.close();
     await server.close();
   }
 }
