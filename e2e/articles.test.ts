@@ -107,6 +107,25 @@ test('three tracks follow each other without a wait, then the player rests', asy
   await expect(button(page, '暂停')).toBeVisible();
 });
 
+test('an article opens with all its sounds, though each of them is lost at first', async ({
+  page,
+  server,
+}) => {
+  server.world.reading.articles.publish('snow', LONG_ARTICLE);
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  const asked: string[] = [];
+  await page.route(/\/reading\/media\//, (route) => {
+    const url = route.request().url();
+    asked.push(url);
+    return asked.indexOf(url) === asked.length - 1 ? route.abort() : route.continue();
+  });
+  await restartAt(page, '/reading-article?id=snow');
+  await expect(button(page, '播放')).toBeVisible();
+  const sounds = asked.filter((url) => url.includes('.mp3'));
+  expect(sounds).toHaveLength(2 * new Set(sounds).size);
+});
+
 test('an article is saved at once, and not after all when the server refuses', async ({ page, server }) => {
   const favorite = '/reading/articles/diary-of-mistakes/favorite';
   await startAndAgree(page);

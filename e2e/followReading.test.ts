@@ -1,6 +1,14 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { holdMicrophone, microphone, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import {
+  fetchAnswer,
+  holdMicrophone,
+  microphone,
+  recordFor,
+  restartAt,
+  signInAsNewLearner,
+  startAndAgree,
+} from './steps';
 
 const ITEM = '/russian-news/articles/baikal';
 
@@ -47,6 +55,24 @@ const forceAssessment = (server: LearningServer, assessment: object) =>
     { method: 'GET', path: /\/follow-reading\/assessments\// },
     { kind: 'answer', status: 200, body: { assessment: { id: '1', ...assessment } } },
   );
+
+test('a sentence is scored, though each request on the way there loses its first answer', async ({
+  page,
+  server,
+}) => {
+  await startSignedIn(page, server);
+  const lost = new Set<string>();
+  await page.route(/\/follow-reading\/(upload-token|assessments|.*recording)/, async (route) => {
+    const call = `${route.request().method()} ${route.request().url()}`;
+    if (lost.has(call)) return route.continue();
+    lost.add(call);
+    await fetchAnswer(route);
+    await route.abort();
+  });
+  await recordFor(page, 1_000);
+  await expect(page.getByText('评估完成。')).toBeVisible({ timeout: 30_000 });
+  expect(lost.size).toBe(4);
+});
 
 test('a sentence is recorded, sent and scored by how much of it was read', async ({ page, server }) => {
   await startSignedIn(page, server);

@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { button, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, leaveAndReturn, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const EPISODE = '/podcast-detail?id=wrong-number';
 const SOUND = '/podcasts/media/wrong-number.mp3';
@@ -92,6 +92,50 @@ test('an episode goes on from the history where it stopped, and from the list at
   await expect(page.getByText('0:00', { exact: true })).toBeVisible();
 });
 
+test('an episode that was heard to its end begins anew', async ({ page }) => {
+  await startAndAgree(page, EPISODE);
+  await button(page, '播放').click();
+  await button(page, '暂停').waitFor();
+  const { width, height } = (await place(page).boundingBox())!;
+  await place(page).click({ position: { x: width * 0.99, y: height / 2 } });
+  await expect(button(page, '播放')).toBeVisible();
+  await expect.poll(() => readSeconds(page)).toBeGreaterThan(5);
+  await restartAt(page, EPISODE);
+  await expect(button(page, '播放')).toBeVisible();
+  await expect(page.getByText('0:00', { exact: true })).toBeVisible();
+});
+
+test('what was still loading when the learner left stays silent until the next press', async ({
+  page,
+  server,
+}) => {
+  const letSoundCome = server.hold({ path: SOUND });
+  await startAndAgree(page, EPISODE);
+  await button(page, '播放').click();
+  await expect(button(page, '正在加载')).toBeVisible();
+  await leaveAndReturn(page);
+  await expect(button(page, '播放')).toBeVisible();
+  letSoundCome();
+  await button(page, '播放').click();
+  await expect(button(page, '暂停')).toBeVisible();
+});
+
+test('an episode goes on by itself once the server answers again', async ({ page, server }) => {
+  await page.clock.install();
+  await startAndAgree(page, EPISODE);
+  await button(page, '播放').waitFor();
+  const letAnswer = server.force({ path: /./ }, { kind: 'drop' });
+  await button(page, '播放').click();
+  await expect(button(page, '重试')).toBeVisible();
+  await page.clock.fastForward(15_000);
+  await expect(button(page, '重试')).toBeVisible();
+  letAnswer();
+  await expect(async () => {
+    await page.clock.fastForward(3_000);
+    await expect(button(page, '暂停')).toBeVisible({ timeout: 1_000 });
+  }).toPass();
+});
+
 test('study words light up with their line; looking one up holds the episode for that time', async ({
   page,
   server,
@@ -123,6 +167,15 @@ test('a line is heard alone, and read aloud under its number', async ({ page, se
   await expect(button(page, '暂停原文')).toBeVisible();
   await expect(button(page, '播放原文')).toBeVisible();
   await expect(page.getByText(/^0:3[5-9]$/)).toBeAttached();
+
+  // Without the sheet it is the episode that is paused and goes on.
+  await button(page, '播放原文').click();
+  await button(page, '关闭').click();
+  await button(page, '暂停').click();
+  await button(page, '播放').click();
+  await expect.poll(() => readSeconds(page)).toBeGreaterThan(37);
+  await button(page, '暂停').click();
+  await button(page, '打开跟读评价').click();
 
   await recordFor(page, 1000);
   const findToken = () =>

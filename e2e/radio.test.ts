@@ -6,6 +6,8 @@ import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 declare global {
   /** How many pieces of sound the page has begun. */
   var begunSounds: number;
+  /** How many reasons keep the screen from locking itself. */
+  var wakeLocks: number;
 }
 
 const MARK_PATH = '/dictionary/study/progress/learned';
@@ -28,6 +30,12 @@ async function openRadio(
       globalThis.begunSounds += 1;
       return play.call(this);
     };
+    globalThis.wakeLocks = 0;
+    const request = async () => {
+      globalThis.wakeLocks += 1;
+      return { release: () => (globalThis.wakeLocks -= 1) };
+    };
+    Object.defineProperty(navigator, 'wakeLock', { value: { request } });
   });
   await page.route(/\/speech-storage\//, (route) =>
     route.fulfill({ body: buildSilence(soundMs), headers: { 'access-control-allow-origin': '*' } }),
@@ -137,6 +145,7 @@ test('a loop over a word without any sound says so, and leaves the page alive', 
   await page.getByRole('button', { name: '当前顺序列表，点按循环当前词' }).click();
   await play(page).click();
   await expect(page.getByText('当前词条没有可播放内容。')).toBeVisible();
+  await expect.poll(() => page.evaluate(() => globalThis.wakeLocks)).toBe(0);
 
   await page.getByRole('button', { name: '当前循环当前词，点按切换顺序列表' }).click();
   await play(page).click();
