@@ -23,7 +23,11 @@ export function useTypedQuestion({ userId, accessToken }: Asker) {
     meta: { suppressGlobalError: true },
     mutationFn: async (request: PhotoQuestionTextRequest) =>
       requireResult(await submitPhotoQuestionText(accessToken!, request)),
-    onError: (failure) => emitAppError({ message: photoSolverErrorMessage(failure, 'text'), cause: failure }),
+    onError(failure) {
+      // Who has signed out meanwhile has left the question too.
+      if (!mutations.find({ mutationKey })) return;
+      emitAppError({ message: photoSolverErrorMessage(failure, 'text'), cause: failure });
+    },
   });
 
   const forget = () => mutations.findAll({ mutationKey }).forEach((mutation) => mutations.remove(mutation));
