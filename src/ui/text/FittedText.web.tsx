@@ -4,7 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 import { typography } from '../designTokens';
 import type { FittedTextProps } from './FittedText.types';
 
-const SCALE_STEP = 0.02;
+const SCALE_PRECISION = 0.02;
 
 /** React Native's `adjustsFontSizeToFit` does nothing in a browser, so the text is measured here. */
 export function FittedText({ minimumFontScale, numberOfLines = 1, ...text }: FittedTextProps) {
@@ -13,7 +13,13 @@ export function FittedText({ minimumFontScale, numberOfLines = 1, ...text }: Fit
 
   useLayoutEffect(() => {
     const element = view.current as unknown as HTMLElement;
-    const fit = () => fitFont(element, fontSize, minimumFontScale);
+    let fittedSize = '';
+    const fit = () => {
+      // Whoever begins to observe it is told of its size at once.
+      if (readSize(element) === fittedSize) return;
+      fitFont(element, fontSize, minimumFontScale);
+      fittedSize = readSize(element);
+    };
     fit();
     const observer = new ResizeObserver(fit);
     observer.observe(element);
@@ -24,13 +30,22 @@ export function FittedText({ minimumFontScale, numberOfLines = 1, ...text }: Fit
 }
 
 function fitFont(element: HTMLElement, fontSize: number, minimumFontScale: number) {
-  let scale = 1;
-  element.style.fontSize = `${fontSize}px`;
-  while (isCut(element) && scale > minimumFontScale) {
-    scale = Math.max(scale - SCALE_STEP, minimumFontScale);
+  const fitsAt = (scale: number) => {
     element.style.fontSize = `${fontSize * scale}px`;
+    return !isCut(element);
+  };
+  if (fitsAt(1)) return;
+  // Each try lays the whole page out anew: so the rest is halved, not walked through.
+  let [small, large] = [minimumFontScale, 1];
+  while (large - small > SCALE_PRECISION) {
+    const middle = (small + large) / 2;
+    if (fitsAt(middle)) small = middle;
+    else large = middle;
   }
+  fitsAt(small);
 }
+
+const readSize = ({ clientWidth, clientHeight }: HTMLElement) => `${clientWidth} × ${clientHeight}`;
 
 function isCut(element: HTMLElement): boolean {
   // `scrollWidth` is rounded, and a fraction of a pixel too much already costs the text its end.
