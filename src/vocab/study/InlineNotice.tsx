@@ -1,13 +1,18 @@
 import { AppButton } from '@/ui/AppButton';
 import { Notice } from '@/ui/status/Notice';
 
-type InlineNoticeProps = { message: string; tone?: 'danger' | 'success'; onRetry?: () => void };
+type InlineNoticeProps = {
+  message: string;
+  tone?: 'danger' | 'success';
+  retryLabel?: string;
+  onRetry?: () => void;
+};
 
 /** Something to know about the word on screen, or about one that was left. */
-export function InlineNotice({ message, tone = 'danger', onRetry }: InlineNoticeProps) {
+export function InlineNotice({ message, tone = 'danger', retryLabel = '重试', onRetry }: InlineNoticeProps) {
   return (
     <Notice tone={tone === 'danger' ? 'danger' : 'info'} text={message}>
-      {onRetry && <AppButton size="compact" tone="secondary" label="重试" onPress={onRetry} />}
+      {onRetry && <AppButton size="compact" tone="secondary" label={retryLabel} onPress={onRetry} />}
     </Notice>
   );
 }

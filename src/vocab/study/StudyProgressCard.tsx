@@ -5,7 +5,7 @@ import { cardFrame } from '@/ui/pageStyles';
 import { ProgressRing } from '@/ui/ProgressRing';
 import { getStudyProgress } from './studyProgress';
 
-type StudyProgressCardProps = { current: number; total: number; title?: string };
+type StudyProgressCardProps = { current: number; total: number; title?: string; isCompact?: boolean };
 
 const RING_SIZE = 52;
 const BARS = [
@@ -14,11 +14,15 @@ const BARS = [
   { height: 24, opacity: 0.98 },
 ];
 
-export function StudyProgressCard({ current, total, title = '学习进度' }: StudyProgressCardProps) {
+export function StudyProgressCard({ current, total, title = '学习进度', isCompact }: StudyProgressCardProps) {
   const { fraction, percent, countText } = getStudyProgress(current, total);
 
   return (
-    <View accessible aria-label={`${title} ${countText}`} style={styles.card}>
+    <View
+      accessible
+      aria-label={`${title} ${countText}`}
+      style={[styles.card, isCompact && styles.compactCard]}
+    >
       <View style={styles.glyph}>
         {BARS.map((bar) => (
           <View key={bar.height} style={[styles.bar, bar]} />
@@ -52,6 +56,7 @@ const styles = StyleSheet.create({
     padding: spacing.card,
     ...cardFrame,
   },
+  compactCard: { paddingVertical: spacing.inline },
   glyph: {
     flexDirection: 'row',
     alignItems: 'flex-end',

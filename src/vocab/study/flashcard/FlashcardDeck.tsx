@@ -1,7 +1,8 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import PartyPopper from 'lucide-react-native/icons/party-popper';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { AppButton } from '@/ui/AppButton';
@@ -31,6 +32,9 @@ import { LessonFlashcard } from './LessonFlashcard';
 import { useFlashcardSound } from './useFlashcardSound';
 import { useViewedMark } from './useViewedMark';
 
+/** From here on everything has its full size without scrolling. */
+const ROOMY_HEIGHT = 660;
+
 type FlashcardDeckProps = { lesson: Lesson; savedItemId: string | undefined };
 
 export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
@@ -51,6 +55,11 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
     nextRoute: lesson.nextRoute,
     isUnsaved: learning.isUnsaved,
   });
+
+  const { height } = useWindowDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const isCompact = height - top - bottom < ROOMY_HEIGHT;
+  const hasMessage = Boolean(learning.failure || learning.serverSilence);
 
   const card = useRef<FlashcardMoves>(null);
   const swipe = (direction: FlashcardSwipeDirection) =>
@@ -78,13 +87,20 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
         serverSilence={learning.serverSilence}
       >
         {({ openDetail, openWordList }) => (
-          <ScrollView contentContainerStyle={styles.content} showsVerticalScrollIndicator={false}>
-            <View style={styles.column}>
-              <StudyProgressCard
-                current={state.kind === 'active' ? state.currentPosition : words.length}
-                total={words.length}
-              />
-            </View>
+          <ScrollView
+            contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.group }]}
+            showsVerticalScrollIndicator={false}
+          >
+            {/* On a small phone it gives its place to a message: all buttons stay in sight. */}
+            {!(isCompact && hasMessage) && (
+              <View style={[styles.column, isCompact && styles.compactColumn]}>
+                <StudyProgressCard
+                  isCompact={isCompact}
+                  current={state.kind === 'active' ? state.currentPosition : words.length}
+                  total={words.length}
+                />
+              </View>
+            )}
             {state.kind === 'empty' && (
               <PageStatus tone="dark" title="暂无单词" body="这个词书还没有发布可学习单词。" />
             )}
@@ -94,7 +110,7 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
                   onShowPrevious={() => setCardIndex(findPreviousFlashcardIndex(cardIndex))}
                   onOpenList={openWordList}
                 />
-                <FlashcardMarkStatus {...learning} />
+                <FlashcardMarkStatus {...learning} isCompact={isCompact} />
               </>
             )}
             {state.kind === 'active' && (
@@ -118,7 +134,7 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
                     />
                   </View>
                 </PageAudioResourceGate>
-                <FlashcardMarkStatus {...learning} />
+                <FlashcardMarkStatus {...learning} isCompact={isCompact} />
                 <View style={styles.hints}>
                   <Hint text="左滑上一张" disabled={cardIndex === 0} onPress={() => leaveCard('left')} />
                   <Hint text="点击翻转" onPress={() => card.current?.flip()} />
@@ -197,8 +213,9 @@ function CompletedDeck({
 const HINT_GAP = spacing.major;
 
 const styles = StyleSheet.create({
-  content: { flexGrow: 1, paddingBottom: spacing.major },
+  content: { flexGrow: 1 },
   column: studyColumn,
+  compactColumn: { paddingVertical: spacing.inline },
   gateRoom: { flexGrow: 1, justifyContent: 'center' },
   // Over what stands below: a card that leaves crosses it.
   stageRoom: { flexGrow: 1, justifyContent: 'center', zIndex: 1 },

@@ -23,7 +23,6 @@ export function VocabFlashcardScreen() {
       <AppStack.Screen options={{ gestureEnabled: false }} />
       <PlatformStatusBar style="light" />
       <FlashcardLesson key={`${userId}:${address.key}`} address={address} />
-      <FlashcardFirstVisitPrompt />
     </View>
   );
 }
@@ -31,17 +30,20 @@ export function VocabFlashcardScreen() {
 function FlashcardLesson({ address }: { address: LessonAddress }) {
   const lesson = useLesson('flashcard', address);
   return (
-    <LessonContent
-      address={address}
-      query={lesson.query}
-      tone="dark"
-      topBar={<TopBar variant="dark" title="闪卡背词" />}
-      waiting={{ title: '正在读取词书', body: '正在同步词书和学习进度。' }}
-      failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续学习。' }}
-      failureCoversContent
-    >
-      {() => <DeckAtSavedPlace lesson={lesson} />}
-    </LessonContent>
+    <>
+      <LessonContent
+        address={address}
+        query={lesson.query}
+        tone="dark"
+        topBar={<TopBar variant="dark" title="闪卡背词" />}
+        waiting={{ title: '正在读取词书', body: '正在同步词书和学习进度。' }}
+        failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续学习。' }}
+        failureCoversContent
+      >
+        {() => <DeckAtSavedPlace lesson={lesson} />}
+      </LessonContent>
+      {lesson.query.isSuccess && <FlashcardFirstVisitPrompt />}
+    </>
   );
 }
 
