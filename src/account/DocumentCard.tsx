@@ -9,6 +9,7 @@ export function DocumentCard({ children }: { children: ReactNode }) {
   const { bottom } = useSafeAreaInsets();
   return (
     <ScrollView
+      tabIndex={0}
       showsVerticalScrollIndicator={false}
       contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}
     >

@@ -1,7 +1,4 @@
-import type { ViewProps } from 'react-native';
+import type { DescribeSelection } from './describeSelection.types';
 
 /** How a button says that it is the chosen one: phones call that selected, browsers pressed. */
-export function describeSelection(isSelected: boolean): ViewProps {
-  const description = { 'aria-selected': isSelected, 'aria-pressed': isSelected };
-  return description;
-}
+export const describeSelection: DescribeSelection = (isSelected) => ({ 'aria-selected': isSelected });

@@ -27,7 +27,7 @@ export function AnnouncementMarkdownRenderer({ markdown }: { markdown: string })
       const columns = Math.max(header.length, ...rows.map((row) => row.length));
       const width = Math.max(MIN_TABLE_WIDTH, columns * MIN_COLUMN_WIDTH);
       return (
-        <ScrollView horizontal nestedScrollEnabled showsHorizontalScrollIndicator={false}>
+        <ScrollView tabIndex={0} horizontal nestedScrollEnabled showsHorizontalScrollIndicator={false}>
           <View style={[styles.table, { width }]}>
             <TableRow cells={header} isHeader cellStyle={styles.cell} />
             {rows.map((row, rowNumber) => (

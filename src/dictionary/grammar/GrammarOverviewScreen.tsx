@@ -13,7 +13,7 @@ export function GrammarOverviewScreen() {
     <View style={pageStyles.page}>
       <PlatformStatusBar style="dark" />
       <TopBar title="语法宝典" />
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+      <ScrollView tabIndex={0} showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
         <View style={styles.intro}>
           <View style={styles.fill}>
             <Heading style={styles.introTitle}>语法宝典</Heading>

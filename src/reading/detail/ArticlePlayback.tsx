@@ -58,7 +58,7 @@ export function ArticlePlayback({
   const spoken = { activeSegmentIndex, activeWord };
   return (
     <>
-      <ScrollView {...scrollViewProps} showsVerticalScrollIndicator={false}>
+      <ScrollView {...scrollViewProps} tabIndex={0} showsVerticalScrollIndicator={false}>
         <View ref={contentRef} style={[styles.content, player.activeTrack && styles.aboveDock]}>
           <ArticleHeader
             article={article}

@@ -94,6 +94,7 @@ export function SubtitlePanel({
     <View style={styles.panel}>
       <ScrollView
         ref={scrollView}
+        tabIndex={0}
         nestedScrollEnabled
         showsVerticalScrollIndicator={false}
         scrollEventThrottle={16}

@@ -21,7 +21,7 @@ export function ListStatusCard({ title, body, icon, isLoading, action }: ListSta
   return (
     <View style={styles.card}>
       {isLoading ? (
-        <ActivityIndicator size="large" color={colors.greenQuiet} />
+        <ActivityIndicator aria-hidden size="large" color={colors.greenQuiet} />
       ) : (
         icon && (
           <View style={styles.icon}>

@@ -27,7 +27,7 @@ const LEGAL_LOOK: MarkdownLook = {
     const fill = (cells: typeof header) =>
       Array.from({ length: columns }, (_, column) => cells[column] ?? []);
     return (
-      <ScrollView horizontal nestedScrollEnabled showsHorizontalScrollIndicator>
+      <ScrollView tabIndex={0} horizontal nestedScrollEnabled showsHorizontalScrollIndicator>
         <View style={[styles.table, { width: columns * COLUMN_WIDTH }]}>
           <TableRow cells={fill(header)} isHeader cellStyle={styles.cell} />
           {rows.map((row, rowNumber) => (

@@ -36,7 +36,7 @@ function DarkStatus({ title, body, icon, isLoading, action }: Omit<PageStatusPro
   return (
     <>
       {isLoading ? (
-        <ActivityIndicator size="large" color={colors.foam} />
+        <ActivityIndicator aria-hidden size="large" color={colors.foam} />
       ) : (
         icon && <Icon glyph={icon} size={34} color={colors.foam} />
       )}

@@ -1,0 +1,3 @@
+import type { DescribeSelection } from './describeSelection.types';
+
+export const describeSelection: DescribeSelection = (isSelected) => ({ 'aria-pressed': isSelected });
