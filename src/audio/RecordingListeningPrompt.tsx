@@ -57,8 +57,7 @@ const styles = StyleSheet.create({
     minWidth: 256,
     padding: spacing.major,
     borderRadius: radii.sheet,
-    // Nothing on a phone blurs what lies behind, so that little of it may show through.
-    backgroundColor: colors.foam,
+    backgroundColor: 'rgba(255,255,255,0.78)',
     pointerEvents: 'none',
     ...shadows.control,
   },

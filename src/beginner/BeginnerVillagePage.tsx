@@ -34,7 +34,9 @@ export function BeginnerVillagePage({
       {header}
       <QueryContent
         query={bundle}
-        topBar={!header && <TopBar title={title} subtitle={subtitle} />}
+        topBar={(isWaiting) =>
+          !header && <TopBar title={title} subtitle={isWaiting ? subtitle : undefined} />
+        }
         waiting={waiting}
         failureCoversContent={!keepsContent}
         failure={({ message }) => ({ title: '暂无数据', body: message, retryLabel: '重新加载' })}

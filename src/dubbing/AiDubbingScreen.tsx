@@ -79,6 +79,7 @@ function Dubbing({ learner }: { learner: SignedInLearner }) {
   const characters = { count, limit, isOver: limit > 0 && count > limit };
   const canGenerate = config.data?.enabled === true && !characters.isOver;
   const { job, record } = dubbing;
+  const isOwnJob = job !== undefined && dubbing.mode === mode;
 
   return (
     <>
@@ -108,16 +109,16 @@ function Dubbing({ learner }: { learner: SignedInLearner }) {
               <DialogueEditor {...{ editor, voices, characters }} />
             )}
             <SpeechTools editor={editor} />
-            <QuotaSummary quota={config.data?.quota} characters={characters} />
+            <QuotaSummary quota={config.data?.quota} isLoading={config.isPending} characters={characters} />
             <AppButton
-              label={job?.status === 'completed' ? '重新生成' : '生成配音'}
+              label={isOwnJob && job.status === 'completed' ? '重新生成' : '生成配音'}
               loading={dubbing.isBusy}
               loadingLabel="加载中..."
               disabled={!canGenerate}
               onPress={() => void dubbing.generate(buildJobRequest(editor.draft, mode))}
               style={styles.generate}
             />
-            {job && dubbing.isEnded && (
+            {isOwnJob && dubbing.isEnded && (
               <ResultCard
                 job={job}
                 locallyReady={record?.downloadStatus === 'ready'}

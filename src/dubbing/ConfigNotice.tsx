@@ -1,6 +1,3 @@
-import { ActivityIndicator, StyleSheet } from 'react-native';
-
-import { colors } from '@/ui/designTokens';
 import { Notice } from '@/ui/status/Notice';
 import { RetryButton } from '@/ui/status/RetryButton';
 import { ServerSilenceNotice } from '@/ui/status/ServerSilenceNotice';
@@ -11,15 +8,12 @@ type ConfigNoticeProps = {
     data?: { enabled: boolean };
     isError: boolean;
     isFetching: boolean;
-    isPending: boolean;
     refetch: () => unknown;
   };
 };
 
 /** Why nothing can be generated now. */
-export function ConfigNotice({
-  config: { data, isError, isFetching, isPending, refetch },
-}: ConfigNoticeProps) {
+export function ConfigNotice({ config: { data, isError, isFetching, refetch } }: ConfigNoticeProps) {
   const silence = useServerSilence();
   if (data) return data.enabled ? null : <Notice tone="warning" text="文字转音频暂未开放。" />;
   if (silence) return <ServerSilenceNotice silence={silence} />;
@@ -30,19 +24,5 @@ export function ConfigNotice({
       </Notice>
     );
   }
-  return (
-    isPending && (
-      <ActivityIndicator
-        size="small"
-        color={colors.greenQuiet}
-        aria-label="正在读取配音设置"
-        style={styles.waiting}
-      />
-    )
-  );
+  return null;
 }
-
-const styles = StyleSheet.create({
-  // Takes no room: the page would jump when the settings come.
-  waiting: { position: 'absolute', top: -2, alignSelf: 'center', transform: [{ scale: 0.7 }] },
-});

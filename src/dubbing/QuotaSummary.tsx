@@ -1,13 +1,17 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import type { AiDubbingConfig } from './aiDubbingRecords';
 import { type CharacterCount, formatCharacters } from './CharacterCounter';
 
-type QuotaSummaryProps = { quota: AiDubbingConfig['quota'] | undefined; characters: CharacterCount };
+type QuotaSummaryProps = {
+  quota: AiDubbingConfig['quota'] | undefined;
+  isLoading: boolean;
+  characters: CharacterCount;
+};
 
 /** What is left for today, and whether the text fits into one request. */
-export function QuotaSummary({ quota, characters }: QuotaSummaryProps) {
+export function QuotaSummary({ quota, isLoading, characters }: QuotaSummaryProps) {
   const { isOver, limit } = characters;
   return (
     <>
@@ -15,6 +19,9 @@ export function QuotaSummary({ quota, characters }: QuotaSummaryProps) {
         <Text style={styles.text}>
           {`今日 ${quota?.usedGenerationCount ?? 0}/${quota?.dailyGenerationLimit ?? '-'}`}
         </Text>
+        {isLoading && (
+          <ActivityIndicator size="small" color={colors.greenQuiet} aria-label="正在读取配音设置" />
+        )}
         <Text style={[styles.text, isOver && styles.over]}>{`字符 ${formatCharacters(characters)}`}</Text>
       </View>
       {isOver && (

@@ -89,6 +89,8 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
 
   return {
     job,
+    /** What it was made of: a text, or a dialogue. */
+    mode: created?.project.mode,
     isEnded,
     isBusy: creation.isPending || (job !== undefined && !isEnded),
     /** Its audio, on the phone. */

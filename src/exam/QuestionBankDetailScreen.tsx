@@ -52,7 +52,7 @@ export function QuestionBankDetailScreen() {
       {asker.accessToken !== null && paperId ? (
         <QueryContent
           query={overview}
-          topBar={<TopBar title={TITLE} subtitle="" />}
+          topBar={(isWaiting) => <TopBar title={TITLE} subtitle={isWaiting ? '' : undefined} />}
           waiting={{ title: '正在加载题库…' }}
           failure={(error) => ({ title: readLearnerMessage(error) || '题库加载失败。' })}
         >

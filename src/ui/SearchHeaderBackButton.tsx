@@ -1,5 +1,4 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import { StyleSheet } from 'react-native';
 
 import { pressedLooks } from './designTokens';
 import { IconButton } from './IconButton';
@@ -13,12 +12,8 @@ export function SearchHeaderBackButton({ onPress }: { onPress?: () => void }) {
       glyph={ChevronLeft}
       icon={{ size: 22 }}
       label="返回"
-      hitSlop={{ left: 8 }}
-      style={styles.button}
       pressedLook={pressedLooks.dimmed}
       onPress={onPress ?? goBack}
     />
   );
 }
-
-const styles = StyleSheet.create({ button: { width: 36 } });

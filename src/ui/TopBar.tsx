@@ -11,6 +11,8 @@ import { useGoBack } from './useGoBack';
 /** Without the safe area above it. Content that floats under the bar begins below both. */
 export const TOP_BAR_ROW_HEIGHT = 72;
 
+export const topBarTitle = { ...typography.topBar, fontWeight: '600' } as const;
+
 export type TopBarAction = {
   key: string;
   /** Read out, not drawn. */
@@ -24,7 +26,7 @@ export type TopBarAction = {
 
 export type TopBarProps = {
   title: string;
-  /** An empty one keeps its line free until it is known: the title would jump. */
+  /** An empty one keeps its line free until it is known: the title would jump. Without one the title stands alone. */
   subtitle?: string;
   variant?: 'light' | 'dark';
   /** In place of going back one step. */
@@ -192,7 +194,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing.group,
   },
   texts: { flex: 1 },
-  title: { ...typography.topBar, fontWeight: '600' },
+  title: topBarTitle,
   subtitle: { fontSize: 12, fontWeight: '800', lineHeight: 16 },
   balance: { width: controlSizes.primary },
   actions: { flexDirection: 'row', alignItems: 'center', height: TOP_BAR_ROW_HEIGHT },

@@ -16,6 +16,8 @@ import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { ListStatusCard } from '@/ui/lists/ListStatusCard';
 import { narrowColumn, pageStyles } from '@/ui/pageStyles';
+import { Notice } from '@/ui/status/Notice';
+import { RetryButton } from '@/ui/status/RetryButton';
 import { TopBar } from '@/ui/TopBar';
 import { useActiveWordbookWrite } from './useActiveWordbookWrite';
 import { buildActiveWordbooksQuery, buildLessonQuery, buildVocabBooksQuery } from './vocabQueries';
@@ -77,16 +79,9 @@ export function VocabScreen() {
               <Text style={styles.noticeText}>正在同步词书详情</Text>
             </View>
           ) : books.isError ? (
-            <View style={styles.notice}>
-              <Text style={styles.noticeText}>词书详情同步失败，当前显示上个页面传入的数据。</Text>
-              <AppButton
-                size="compact"
-                tone="secondary"
-                label="重试"
-                loading={books.isFetching}
-                onPress={() => void books.refetch()}
-              />
-            </View>
+            <Notice text="词书详情同步失败，当前显示上个页面传入的数据。">
+              <RetryButton isBusy={books.isFetching} onPress={books.refetch} />
+            </Notice>
           ) : null}
           {book.totalWords !== undefined && book.learnedWords !== undefined && (
             <BookProgress

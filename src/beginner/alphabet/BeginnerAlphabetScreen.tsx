@@ -17,7 +17,15 @@ const LETTER_SHARE = 0.35;
 
 export function BeginnerAlphabetScreen() {
   return (
-    <BeginnerVillagePage title={TITLE} subtitle="" waiting={<LetterGridSkeleton />}>
+    <BeginnerVillagePage
+      title={TITLE}
+      subtitle=""
+      waiting={
+        <View style={styles.waiting}>
+          <LetterGridSkeleton />
+        </View>
+      }
+    >
       {({ release }) => <LetterGrid releaseId={release.id} />}
     </BeginnerVillagePage>
   );
@@ -30,7 +38,10 @@ function LetterGrid({ releaseId }: { releaseId: string }) {
   const letters = sortLetters(alphabet.items);
   return (
     <>
-      <TopBar title={TITLE} subtitle={letters.length > 0 ? `${letters.length} 个俄文字母` : ''} />
+      <TopBar
+        title={TITLE}
+        subtitle={letters.length > 0 ? `${letters.length} 个俄文字母` : alphabet.isError ? undefined : ''}
+      />
       <InfiniteFlatList
         {...alphabet.listProps}
         data={letters}
@@ -97,6 +108,8 @@ function useTileSize(): number {
 const getRowWidth = (tileSize: number) => COLUMNS * tileSize + (COLUMNS - 1) * spacing.group;
 
 const styles = StyleSheet.create({
+  // Where the list will begin.
+  waiting: { paddingTop: spacing.page },
   row: { gap: spacing.group, marginBottom: spacing.group, alignSelf: 'center' },
   tile: { ...cardFrame, alignItems: 'center', justifyContent: 'center' },
   pressed: pressedLooks.shrunk,

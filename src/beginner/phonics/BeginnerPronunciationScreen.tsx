@@ -1,7 +1,8 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
-import { colors, spacing, typography } from '@/ui/designTokens';
+import { spacing } from '@/ui/designTokens';
 import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
+import { Notice } from '@/ui/status/Notice';
 import { TopBar } from '@/ui/TopBar';
 import { useBeginnerVillageSection } from '../beginnerVillageQueries';
 import { BeginnerVillagePage } from '../BeginnerVillagePage';
@@ -37,9 +38,7 @@ function PhonicsLesson({ releaseId }: { releaseId: string }) {
       <View style={styles.table}>
         <PageAudioResourceGate items={playback.items} manager={playback.manager}>
           {playback.errorMessage !== null && (
-            <Text role="alert" style={styles.error}>
-              音频播放失败，请检查网络后重试。
-            </Text>
+            <Notice text="音频播放失败，请检查网络后重试。" style={styles.failure} />
           )}
           <InfiniteFlatList
             {...phonics.listProps}
@@ -75,11 +74,5 @@ function PhonicsLesson({ releaseId }: { releaseId: string }) {
 
 const styles = StyleSheet.create({
   table: { flex: 1 },
-  error: {
-    ...typography.label,
-    paddingTop: spacing.card,
-    paddingHorizontal: spacing.page,
-    color: colors.danger,
-    textAlign: 'center',
-  },
+  failure: { marginTop: spacing.card, marginHorizontal: spacing.page },
 });

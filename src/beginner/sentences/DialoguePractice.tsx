@@ -19,7 +19,7 @@ export function DialoguePractice({ releaseId, dialogueId }: DialoguePracticeProp
   const dialogue = useQuery(useDialogueQueries(releaseId)(dialogueId));
   return (
     <>
-      <TopBar title="常用句子" subtitle={dialogue.data?.topic ?? ''} />
+      <TopBar title="常用句子" subtitle={dialogue.data?.topic ?? (dialogue.isError ? undefined : '')} />
       <QueryContent
         query={dialogue}
         waiting={<VillageSkeleton />}

@@ -13,6 +13,7 @@ import { AppButton } from '@/ui/AppButton';
 import { describeSelection } from '@/ui/describeSelection';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/text/Heading';
+import { Notice } from '@/ui/status/Notice';
 import { CONTENT_CORRECTION_DETAIL_LIMIT } from './contentCorrections';
 
 /** What `useContentCorrection` hands over. */
@@ -70,11 +71,7 @@ export function ContentCorrectionDialog({
       contentContainerStyle={styles.content}
       fixedFooter={
         <View style={[styles.footer, { paddingBottom: bottom + spacing.card }]}>
-          {errorMessage ? (
-            <Text role="alert" style={styles.error}>
-              {errorMessage}
-            </Text>
-          ) : null}
+          {errorMessage ? <Notice text={errorMessage} /> : null}
           <AppButton label={isPending ? '提交中…' : '提交纠错'} disabled={isPending} onPress={onSubmit} />
         </View>
       }
@@ -199,5 +196,4 @@ const styles = StyleSheet.create({
     borderTopColor: colors.clayLine,
     backgroundColor: colors.foam,
   },
-  error: { ...typography.body, color: colors.danger },
 });

@@ -32,7 +32,10 @@ export function GrammarGuideDetailScreen() {
     <View style={pageStyles.page}>
       <TopBar
         title={point?.title ?? '语法讲解'}
-        subtitle={[point?.code, point?.chapter].filter(Boolean).join(' · ')}
+        subtitle={
+          [point?.code, point?.chapter].filter(Boolean).join(' · ') ||
+          (answer.isPending && pointId ? '' : undefined)
+        }
         actions={
           point && [
             {

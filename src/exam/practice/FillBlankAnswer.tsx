@@ -10,6 +10,7 @@ export function FillBlankAnswer({ value, onChange, ...exercise }: QuestionAnswer
     <View style={exerciseStyles.card}>
       <InlineFillBlank
         {...exercise}
+        hasGivenWords={exercise.correctionContext.contentMode === 'word_formation'}
         value={value?.blanks ?? {}}
         onChange={(blanks) => onChange({ blanks })}
       />

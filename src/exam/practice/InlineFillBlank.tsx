@@ -14,6 +14,8 @@ type InlineFillBlankProps = {
   value: Record<string, string>;
   disabled: boolean;
   indentFirstLine?: boolean;
+  /** A placeholder is the word to be changed: it stays beside what is written. */
+  hasGivenWords: boolean;
   result?: Pick<ExamPaperAttempt, 'blankDetails'>;
   onChange: (value: Record<string, string>) => void;
 };
@@ -75,7 +77,7 @@ function FillBlank({ blankKey }: { blankKey: string }) {
   const blank = answer?.blanks[place];
   if (!answer || !blank) return <InlineWord>{writeBlankToken(blankKey)}</InlineWord>;
 
-  const { blanks, fields, value, disabled, result, onChange } = answer;
+  const { blanks, fields, value, disabled, hasGivenWords, result, onChange } = answer;
   const text = value[blank.id] ?? '';
   const placeholder = blank.placeholder ?? '';
   const accepted = result?.blankDetails?.find(({ blankId }) => blankId === blank.id)?.accepted;
@@ -117,8 +119,7 @@ function FillBlank({ blankKey }: { blankKey: string }) {
           ]}
         />
       </View>
-      {/* The word to be changed stands in the gap until something is written there. */}
-      {text && placeholder ? <InlineWord>{`(${placeholder})`}</InlineWord> : null}
+      {hasGivenWords && text && placeholder ? <InlineWord>{`(${placeholder})`}</InlineWord> : null}
     </View>
   );
 }

@@ -22,7 +22,7 @@ export function PracticeContent({ children, ...read }: PracticeContentProps) {
   return (
     <QueryContent
       {...read}
-      topBar={<TopBar title="做题" subtitle="" />}
+      topBar={(isWaiting) => <TopBar title="做题" subtitle={isWaiting ? '' : undefined} />}
       waiting={
         <Animated.View entering={FadeIn.delay(WAIT_SHOWN_AFTER_MS)} style={styles.wait}>
           <PageStatus isLoading title="正在加载题目…" />

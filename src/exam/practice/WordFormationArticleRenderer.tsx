@@ -47,6 +47,7 @@ export function WordFormationArticleRenderer({
       }
     >
       <InlineFillBlank
+        hasGivenWords
         question={{ prompt: template, promptTemplate: template, blanks }}
         value={Object.fromEntries(blanks.map(({ id }) => [id, answers[ownerOf(id)]?.blanks?.[id] ?? '']))}
         disabled={disabled}

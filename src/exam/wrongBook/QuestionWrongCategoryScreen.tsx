@@ -77,7 +77,10 @@ function WrongQuestionList({ category, paperId, paperTitle }: WrongQuestionListP
     <>
       <TopBar
         title={`${label}错题本`}
-        subtitle={[total !== undefined && `${total} 组内容`, paperTitle].filter(Boolean).join(' · ')}
+        subtitle={
+          [total !== undefined && `${total} 组内容`, paperTitle].filter(Boolean).join(' · ') ||
+          (list.isError ? undefined : '')
+        }
       />
       <InfiniteFlatList
         {...list.listProps}

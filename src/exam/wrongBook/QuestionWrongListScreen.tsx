@@ -38,7 +38,9 @@ export function QuestionWrongListScreen() {
     <View style={pageStyles.page}>
       <TopBar
         title={paperTitle || '我的错题本'}
-        subtitle={categories ? `${categories.length} 个题型 · ${total} 组内容` : ''}
+        subtitle={
+          categories ? `${categories.length} 个题型 · ${total} 组内容` : summary.isError ? undefined : ''
+        }
       />
       <QueryContent
         query={summary}

@@ -87,6 +87,7 @@ export function ImageCropEditor({ image, onCancel, onComplete }: ImageCropEditor
           glyph={X}
           icon={{ size: 22, color: colors.foam }}
           label="取消裁切"
+          hitSlop={8}
           disabled={isProcessing}
           style={styles.headerEnd}
           onPress={onCancel}

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
 import { AppButton } from '@/ui/AppButton';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { Notice } from '@/ui/status/Notice';
 import type { FollowReadingAssessment } from './followReadingRecords';
 import type { FollowReadingState } from './followReadingState';
 
@@ -13,19 +14,16 @@ export function FollowReadingOutcome({ state, onRefresh }: FollowReadingOutcomeP
   if (status === 'complete' && assessment) return <ScoreCard assessment={assessment} />;
   if (status === 'failed') {
     return (
-      <View role="alert" style={[styles.card, styles.failure]}>
-        <Text style={styles.failureText}>
-          {errorText ?? hideSpeechProviderDetails(assessment?.errorMessage, '跟读评估失败，请重试。')}
-        </Text>
-      </View>
+      <Notice
+        text={errorText ?? hideSpeechProviderDetails(assessment?.errorMessage, '跟读评估失败，请重试。')}
+      />
     );
   }
   if (status !== 'delayed') return null;
   return (
-    <View role="alert" style={styles.card}>
-      <Text style={styles.text}>评估时间较长，任务仍在后台处理中。</Text>
+    <Notice tone="info" text="评估时间较长，任务仍在后台处理中。">
       <AppButton label="刷新结果" size="compact" onPress={onRefresh} />
-    </View>
+    </Notice>
   );
 }
 
@@ -64,8 +62,6 @@ const styles = StyleSheet.create({
     ...shadows.card,
   },
   text: { ...typography.body, color: colors.espressoSoft },
-  failure: { borderColor: colors.danger },
-  failureText: { ...typography.body, color: colors.danger },
   score: { flexDirection: 'row', alignItems: 'center' },
   overall: {
     alignItems: 'center',

@@ -3,12 +3,13 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { CatalogFilterPanel, type CatalogFilterPanelProps } from './CatalogFilterPanel';
-import { colors } from '../designTokens';
+import { colors, spacing } from '../designTokens';
 import { SearchHeaderBackButton } from '../SearchHeaderBackButton';
+import { topBarTitle } from '../TopBar';
 
 type CatalogHeaderProps = Omit<
   CatalogFilterPanelProps,
-  'collapsedTitle' | 'collapseToSearchButton' | 'leftAccessory'
+  'collapsedTitle' | 'titleStyle' | 'collapseToSearchButton' | 'leftAccessory'
 > & {
   title: string;
   /** A tab has no way back. */
@@ -25,10 +26,21 @@ export function CatalogHeader({ title, isTab = false, ...panel }: CatalogHeaderP
         {...panel}
         collapseToSearchButton
         collapsedTitle={title}
-        leftAccessory={isTab ? undefined : <SearchHeaderBackButton />}
+        titleStyle={!isTab && topBarTitle}
+        leftAccessory={
+          !isTab && (
+            <View style={styles.back}>
+              <SearchHeaderBackButton />
+            </View>
+          )
+        }
       />
     </View>
   );
 }
 
-const styles = StyleSheet.create({ header: { zIndex: 1, backgroundColor: colors.foam } });
+const styles = StyleSheet.create({
+  header: { zIndex: 1, backgroundColor: colors.foam },
+  // With it, back button and title stand where a `TopBar` has them.
+  back: { marginLeft: -spacing.group, marginRight: -6 },
+});

@@ -1,6 +1,14 @@
 import Search from 'lucide-react-native/icons/search';
 import { useEffect, useRef, useState } from 'react';
-import { Animated, Pressable, StyleSheet, TextInput, View } from 'react-native';
+import {
+  Animated,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextStyle,
+  View,
+} from 'react-native';
 
 import { colors, controlSizes, pressedLooks, radii, typography } from '../designTokens';
 import { Icon } from '../Icon';
@@ -24,6 +32,7 @@ export type CatalogSearchProps = {
   /** An empty field folds into the magnifier and leaves its place to `collapsedTitle`. */
   collapseToSearchButton?: boolean;
   collapsedTitle?: string;
+  titleStyle?: StyleProp<TextStyle>;
 };
 
 export function CatalogSearch({
@@ -34,6 +43,7 @@ export function CatalogSearch({
   searchButtonLabel = '搜索',
   collapseToSearchButton = false,
   collapsedTitle,
+  titleStyle,
 }: CatalogSearchProps) {
   const isBlank = searchValue.trim() === '';
   const [isUnfolded, setIsUnfolded] = useState(!isBlank);
@@ -73,7 +83,7 @@ export function CatalogSearch({
           aria-hidden={isOpen}
           numberOfLines={1}
           maxFontSizeMultiplier={1.5}
-          style={[styles.title, { opacity: follow([0, 0.35, 1], [1, 0, 0]) }]}
+          style={[styles.title, titleStyle, { opacity: follow([0, 0.35, 1], [1, 0, 0]) }]}
         >
           {collapsedTitle}
         </Animated.Text>

@@ -1,12 +1,15 @@
+import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import type { PropsWithChildren, ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { colors, radii, spacing, typography } from '../designTokens';
+import { Icon } from '../Icon';
 
 type NoticeProps = PropsWithChildren<{
   text: string;
   /** Something has failed, something is not as it should be, or it is only good to know. */
   tone?: keyof typeof TONES;
+  /** A failure brings its own. */
   icon?: ReactNode;
   style?: StyleProp<ViewStyle>;
 }>;
@@ -20,7 +23,7 @@ export function Notice({ text, tone = 'danger', icon, style, children }: NoticeP
       aria-live="polite"
       style={[styles.notice, ground, style]}
     >
-      {icon}
+      {icon ?? (tone === 'danger' && <Icon glyph={TriangleAlert} size={18} color={color} />)}
       <Text style={[styles.text, { color }]}>{text}</Text>
       {children}
     </View>

@@ -29,8 +29,11 @@ export type QueryContentProps<Data> = {
   /** The same for what fills a page, where the learner has a place to lose: afterwards it is as it was. */
   failureCoversContent?: boolean;
   tone?: PageStatusProps['tone'];
-  /** The way back of a page whose content brings its own: stands above whatever is said in the content's place. */
-  topBar?: ReactNode;
+  /**
+   * The way back of a page whose content brings its own: stands above whatever is said in the content's place. While
+   * the content may still come, it is asked for a bar in which the title stands as it will with the content.
+   */
+  topBar?: ReactNode | ((isWaiting: boolean) => ReactNode);
 };
 
 /**
@@ -61,7 +64,7 @@ export function QueryContent<Data>({
 
   const renderInItsPlace = () => (
     <>
-      {topBar}
+      {typeof topBar === 'function' ? topBar(!error) : topBar}
       {renderAbsence()}
     </>
   );
