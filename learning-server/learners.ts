@@ -1,20 +1,13 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import { nowIso } from '../src/contracts';
+import type { AuthUser } from '../src/session/authRecords';
 import { ApiError } from './apiError';
 
-export type SocialProvider = 'wechat' | 'apple';
+export type SocialProvider = AuthUser['linkedAuthProviders'][number];
 
-export type Learner = {
-  id: string;
-  /** The public number, which is also the learner's invitation code. */
-  businessUserId: string;
-  displayName: string;
-  birthDate: string | null;
-  gender: 'male' | 'female' | null;
-  updatedAt: string;
-  linkedAuthProviders: SocialProvider[];
-};
+/** The server always sends every field. */
+export type Learner = Required<AuthUser>;
 
 /** The 16 characters that sign in on a fresh stand-in server; `npm start` prints them. */
 export const SAMPLE_SIGN_IN_CODE = 'MULANYUSHE202701';

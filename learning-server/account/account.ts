@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { nowIso } from '../../src/contracts';
+import type { ProfilePatch } from '../../src/session/authRecords';
 import { ApiError } from '../apiError';
 import { readToken, SAMPLE_SIGN_IN_CODE, type Learner, type SocialProvider } from '../learners';
 import type { World } from '../world';
@@ -108,14 +109,14 @@ export function registerAccount(api: FastifyInstance, { account, learners, write
 
   api.get('/auth/me', async (request) => ({ user: learners.require(request) }));
 
-  api.patch<{ Body: Pick<Learner, 'displayName' | 'birthDate' | 'gender'> }>('/auth/me', async (request) => {
+  api.patch<{ Body: ProfilePatch }>('/auth/me', async (request) => {
     const learner = learners.require(request);
     const { displayName, birthDate, gender } = request.body;
-    const name = displayName.trim();
-    if (!name || name.length > NAME_LIMIT) {
+    const patch: ProfilePatch = { displayName: displayName.trim(), birthDate, gender };
+    if (!patch.displayName || patch.displayName.length > NAME_LIMIT) {
       throw new ApiError(400, `用户名应为 1 至 ${NAME_LIMIT} 个字。`, 'display-name-invalid');
     }
-    Object.assign(learner, { displayName: name, birthDate, gender, updatedAt: nowIso() });
+    Object.assign(learner, patch, { updatedAt: nowIso() });
     return { user: learner };
   });
 

@@ -5,7 +5,7 @@ import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import heroEarth from '@assets/images/hero-earth.png';
 import penguinAvatar from '@assets/images/penguin-avatar.png';
 import { useAppRouter } from '@/platform/router';
-import type { AuthUser } from '@/session/authState';
+import type { AuthUser } from '@/session/authRecords';
 import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';

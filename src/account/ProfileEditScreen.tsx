@@ -2,13 +2,13 @@ import CalendarDays from 'lucide-react-native/icons/calendar-days';
 import Check from 'lucide-react-native/icons/check';
 import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import Copy from 'lucide-react-native/icons/copy';
-import { type ReactNode, useState } from 'react';
+import { Fragment, type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsScreenInFront } from '@/platform/router';
 import { updateProfileAuth } from '@/session/authActions';
 import { clearAuthError } from '@/session/authSlice';
-import type { AuthUser } from '@/session/authState';
+import type { AuthUser } from '@/session/authRecords';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
 import { AppButton } from '@/ui/AppButton';
 import { useAppToast } from '@/ui/layers/AppToast';
@@ -61,6 +61,39 @@ function ProfileForm({ user }: { user: AuthUser }) {
     setErrorText('');
   };
 
+  const fields: Record<keyof UserProfileDraft, ReactNode> = {
+    displayName: (
+      <FormField label="用户名" marker="必填">
+        <TextInput
+          aria-label="用户名"
+          autoCapitalize="none"
+          autoCorrect={false}
+          maxLength={DISPLAY_NAME_LIMIT}
+          onChangeText={(displayName) => correct({ displayName })}
+          placeholder="请输入用户名"
+          placeholderTextColor={colors.muted}
+          returnKeyType="done"
+          style={[styles.control, styles.controlText]}
+          value={draft.displayName}
+        />
+      </FormField>
+    ),
+    birthDate: (
+      <FormField label="出生日期" marker="选填">
+        <BirthDateControl
+          birthDate={draft.birthDate}
+          onPick={(birthDate) => correct({ birthDate })}
+          onClear={() => change({ birthDate: '' })}
+        />
+      </FormField>
+    ),
+    gender: (
+      <FormField label="性别" marker="选填">
+        <GenderControl gender={draft.gender} onChange={(gender) => change({ gender })} />
+      </FormField>
+    ),
+  };
+
   return (
     <FieldScrollView contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}>
       <View style={styles.introduction}>
@@ -69,30 +102,9 @@ function ProfileForm({ user }: { user: AuthUser }) {
       </View>
       {errorText ? <Notice text={errorText} /> : null}
       <View style={styles.card}>
-        <FormField label="用户名" marker="必填">
-          <TextInput
-            aria-label="用户名"
-            autoCapitalize="none"
-            autoCorrect={false}
-            maxLength={DISPLAY_NAME_LIMIT}
-            onChangeText={(displayName) => correct({ displayName })}
-            placeholder="请输入用户名"
-            placeholderTextColor={colors.muted}
-            returnKeyType="done"
-            style={[styles.control, styles.controlText]}
-            value={draft.displayName}
-          />
-        </FormField>
-        <FormField label="出生日期" marker="选填">
-          <BirthDateControl
-            birthDate={draft.birthDate}
-            onPick={(birthDate) => correct({ birthDate })}
-            onClear={() => change({ birthDate: '' })}
-          />
-        </FormField>
-        <FormField label="性别" marker="选填">
-          <GenderControl gender={draft.gender} onChange={(gender) => change({ gender })} />
-        </FormField>
+        {Object.entries(fields).map(([name, field]) => (
+          <Fragment key={name}>{field}</Fragment>
+        ))}
         {user.businessUserId !== '' && (
           <>
             <View style={styles.divider} />

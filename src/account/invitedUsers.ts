@@ -1,4 +1,4 @@
-import type { InvitedUser, InvitedUserPage } from '@/session/authApi';
+import type { InvitedUser, InvitedUserPage } from '@/session/authRecords';
 import { readRefusal } from '@/session/authFailures';
 import type { AppToastOptions } from '@/ui/layers/AppToast';
 import { formatCalendarDay } from '@/ui/formatCalendarDay';

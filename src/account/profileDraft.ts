@@ -1,12 +1,10 @@
-import type { ProfilePatch } from '@/session/authApi';
-import type { AuthUser } from '@/session/authState';
+import type { AuthUser, ProfilePatch } from '@/session/authRecords';
 import { formatCalendarDay } from '@/ui/formatCalendarDay';
 
 export const DISPLAY_NAME_LIMIT = 40;
 
 /** What the learner is editing. An empty text is a field left out. */
-export type UserProfileDraft = {
-  displayName: string;
+export type UserProfileDraft = Record<keyof ProfilePatch, string> & {
   /** As in 2001-02-28. */
   birthDate: string;
   gender: '' | 'male' | 'female';

@@ -7,7 +7,7 @@ import { wechatAuth } from '@/platform/wechat/wechatAuth';
 import { deleteAccountAuth } from '@/session/authActions';
 import { MobileAuthApiError, reauthorizeAccountDeletion, type AccountDeletionProof } from '@/session/authApi';
 import { clearAuthError } from '@/session/authSlice';
-import type { AuthUser } from '@/session/authState';
+import type { AuthUser } from '@/session/authRecords';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { useAppDispatch } from '@/session/sessionStore';
 import { useSingleFlightAction, useSingleFlightGuard } from '@/ui/writes/useSingleFlight';

@@ -3,7 +3,7 @@ import { appleAuth } from '@/platform/appleAuth';
 import { createRandomId } from '@/platform/randomId';
 import { wechatAuth } from '@/platform/wechat/wechatAuth';
 import { loginWithInternalCode, socialAuthorizeApple, socialAuthorizeWechat } from '@/session/authActions';
-import type { SocialSignInResult } from '@/session/authApi';
+import type { SocialSignInResult } from '@/session/authRecords';
 import type { AuthRejection } from '@/session/authFailures';
 import { clearAuthError } from '@/session/authSlice';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { maybe } from '@/session/answers';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import {
   BeginnerAlphabetLetter,
   BeginnerDialogue,
@@ -82,7 +82,7 @@ export async function fetchBeginnerVillagePage<Section extends BeginnerVillageSe
     accessToken,
     query: { page, pageSize, keyword: keyword.trim() || undefined },
     signal,
-    schema: v.object({ ...pagedPageOf(ITEMS[section]).entries, ...answeredRelease }),
+    schema: v.object({ ...pageOf(ITEMS[section]).entries, ...answeredRelease }),
   });
   assertRelease(answer, releaseId);
   return answer;
@@ -127,7 +127,7 @@ export function fetchBeginnerSentenceFavorites(
     accessToken,
     query: { page, pageSize, targetIds: targetIds.join(',') || undefined },
     signal,
-    schema: pagedPageOf(BeginnerUtteranceFavorite),
+    schema: pageOf(BeginnerUtteranceFavorite),
   });
 }
 

@@ -14,7 +14,7 @@ import {
   recordOrEmpty,
   textOrEmpty,
 } from '@/session/answers';
-import { PagedPageMeta, pagedPageOf } from '@/session/pagedAnswer';
+import { PagedPageMeta, pageOf } from '@/session/pagedAnswer';
 
 const isText = (value: unknown) => typeof value === 'string';
 /** A newer server may know others. */
@@ -52,7 +52,7 @@ export const ExamPaperTag = v.object({ id: v.string(), name: v.string(), systemK
 
 export type ExamPaperCatalogPage = v.InferOutput<typeof ExamPaperCatalogPage>;
 export const ExamPaperCatalogPage = v.object({
-  ...pagedPageOf(ExamPaperSummary).entries,
+  ...pageOf(ExamPaperSummary).entries,
   /** The bank has room for one more. */
   canAddMore: maybe(v.boolean()),
   selectionLimit: maybe(v.number()),

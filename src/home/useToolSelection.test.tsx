@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { openPlatformDatabaseAsync } from '@/platform/storage/database';
 import { AppStack } from '@/platform/router';
 import { loginWithInternalCode } from '@/session/authActions';
-import type { AuthUser } from '@/session/authState';
+import type { AuthUser } from '@/session/authRecords';
 import { store } from '@/session/sessionStore';
 import { saveCompletedTurn } from '@/storage/scenarioDialogueHistory';
 import { useToolSelection, type SelectTool } from './useToolSelection';

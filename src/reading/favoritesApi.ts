@@ -1,6 +1,6 @@
 import type { GenericSchema } from 'valibot';
 import { createApiClient, type ApiClientOptions } from '@/session/apiClient';
-import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 
 export type FavoritesPageRequest = {
   page: number;
@@ -37,7 +37,7 @@ export function createFavoritesApi<Favorite, Status>({
         accessToken,
         query: { page, pageSize, targetIds: targetIds.slice(0, MAX_TARGET_IDS).join(',') || undefined },
         signal,
-        schema: pagedPageOf(favorite),
+        schema: pageOf(favorite),
       }),
     fetchStatus: (accessToken: string, id: string, signal?: AbortSignal): Promise<Status> =>
       fetchJson(pathOf(id), { accessToken, signal, schema: status }),

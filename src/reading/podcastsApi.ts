@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { completeMediaUrl } from '@/platform/network/apiBaseUrl';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from './favoritesApi';
 import { FavoritePodcast, FavoriteStatus, Podcast, PodcastDetail } from './readingRecords';
 
@@ -16,7 +16,7 @@ export function fetchPodcasts(
   signal?: AbortSignal,
 ): Promise<PagedPage<Podcast>> {
   const query = { keyword: keyword || undefined, page, pageSize };
-  return podcastApi.fetchJson('/podcasts', { query, signal, schema: pagedPageOf(Podcast) });
+  return podcastApi.fetchJson('/podcasts', { query, signal, schema: pageOf(Podcast) });
 }
 
 export async function fetchPodcastDetail(

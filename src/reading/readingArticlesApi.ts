@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { completeMediaUrl } from '@/platform/network/apiBaseUrl';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from './favoritesApi';
 import { fetchPublished } from './fetchPublished';
 import {
@@ -28,7 +28,7 @@ export function fetchReadingArticles(
   signal?: AbortSignal,
 ): Promise<PagedPage<ReadingArticle>> {
   const query = { keyword: keyword || undefined, page, pageSize, tags };
-  const request = { query, accessToken, signal, schema: pagedPageOf(ReadingArticle) };
+  const request = { query, accessToken, signal, schema: pageOf(ReadingArticle) };
   return fetchPublished('reading_articles', '/reading/articles', request);
 }
 

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from './favoritesApi';
 import { fetchPublished } from './fetchPublished';
 import { completeMediaUrls } from './readingArticlesApi';
@@ -22,7 +22,7 @@ export function fetchRussianNewsArticles(
   return fetchPublished('russian_news_articles', '/russian-news/articles', {
     query,
     signal,
-    schema: pagedPageOf(RussianNewsArticle),
+    schema: pageOf(RussianNewsArticle),
   });
 }
 

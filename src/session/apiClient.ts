@@ -3,7 +3,6 @@ import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
 import { isAbortError } from '@/platform/network/abort';
 import type { ServerAnswer } from '@/platform/network/serverAnswer';
 import { parseAnswer } from './answers';
-import { parseAnswer as parseShapedAnswer, type AnswerShape } from './answerShape';
 import { authenticatedFetch } from './authenticatedFetch';
 import {
   mobileApiFetch,
@@ -108,22 +107,14 @@ export function createApiClient({ errorClass: Failure, noAnswerMessage, refusalM
   /** An answer that doesn't fit its schema is a failure like any other. */
   async function fetchJson<Answer>(
     path: string,
-    {
-      schema,
-      shape,
-      ...request
-    }: ApiRequest &
-      (
-        | { schema: GenericSchema<unknown, Answer>; shape?: undefined }
-        | { shape: NoInfer<AnswerShape<Answer>>; schema?: undefined }
-      ),
+    { schema, ...request }: ApiRequest & { schema: GenericSchema<unknown, Answer> },
   ): Promise<Answer> {
     const response = await fetchAnswer(path, request);
     const text = await response.text().catch((failure: unknown) => {
       // The connection broke in the middle of the answer.
       throw explainNoAnswer(failure, buildMobileApiUrl(path, request.query));
     });
-    const answer = schema ? parseAnswer(text, schema) : parseShapedAnswer<Answer>(text, shape);
+    const answer = parseAnswer(text, schema);
     if (answer !== undefined) return answer;
     throw new Failure(refusalMessage, { status: response.status, code: 'invalid-answer' });
   }

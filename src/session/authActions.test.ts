@@ -23,7 +23,8 @@ import {
 } from './authActions';
 import { sessionExpired } from './authSlice';
 import { authenticatedFetch } from './authenticatedFetch';
-import type { AuthState, AuthUser } from './authState';
+import type { AuthUser } from './authRecords';
+import type { AuthState } from './authState';
 import { subscribeAuthSessionExpired } from './eventChannels';
 import { settleLeftDeletion } from './leftDeletion';
 import { KEPT_KEY, queryClient } from './queryClient';

@@ -2,6 +2,7 @@ import { createAsyncThunk } from '@reduxjs/toolkit';
 import { runWithDeadline } from '@/platform/network/abort';
 import { getOperatingSystem } from '@/platform/operatingSystem';
 import { getOrCreateDeviceToken, readAuthTokens, readCachedAuthUser } from '@/storage/secureRecords';
+import { readAnswer } from './answers';
 import { endRefusedSession } from './authenticatedFetch';
 import {
   authorizeAppleLearner,
@@ -11,11 +12,8 @@ import {
   loginInternalCodeLearner,
   normalizeRegistrationPlatform,
   updateCurrentUserProfile,
-  type AccountDeletionResult,
   type AppleSignInRequest,
   type InternalCodeSignInRequest,
-  type ProfilePatch,
-  type SocialSignInResult,
   type WechatSignInRequest,
 } from './authApi';
 import {
@@ -25,7 +23,14 @@ import {
   toSocialRejection,
   type AuthRejection,
 } from './authFailures';
-import type { AuthSession, AuthState, AuthUser } from './authState';
+import {
+  type AccountDeletionResult,
+  type AuthSession,
+  AuthUser,
+  type ProfilePatch,
+  type SocialSignInResult,
+} from './authRecords';
+import type { AuthState } from './authState';
 import {
   cleanUpAfterDeletion,
   clearDeletedAccountResidualData,
@@ -98,13 +103,8 @@ async function restoreSession(
     return { accessToken, user };
   } catch (failure) {
     // Without the server the learner stays signed in, as last known.
-    return { accessToken, user: cachedUser && completeUser(cachedUser), refusal: readRefusal(failure) };
+    return { accessToken, user: readAnswer(cachedUser, AuthUser) ?? null, refusal: readRefusal(failure) };
   }
-}
-
-/** Early versions stored no linked providers. */
-function completeUser(user: Partial<AuthUser>): AuthUser {
-  return { linkedAuthProviders: [], ...user } as AuthUser;
 }
 
 type AddedByDevice = 'deviceId' | 'registrationPlatform';

@@ -1,6 +1,14 @@
-import type { AuthSession, AuthUser } from '@/storage/secureRecords';
-import { type AnswerShape, optional, orEmpty, parseAnswer, readShape } from './answerShape';
+import * as v from 'valibot';
+import { parseAnswer } from './answers';
 import { createApiClient, MobileApiError } from './apiClient';
+import {
+  AccountDeletionResult,
+  AuthSession,
+  AuthUser,
+  InvitedUserPage,
+  type ProfilePatch,
+  SocialSignInResult,
+} from './authRecords';
 
 export class MobileAuthApiError extends MobileApiError {}
 
@@ -10,21 +18,7 @@ const authApi = createApiClient({
   refusalMessage: '账号请求失败，请稍后重试。',
 });
 
-/** A user without an id would be stored, and do harm at every start from then on. */
-const USER: AnswerShape<AuthUser> = {
-  id: '',
-  businessUserId: orEmpty(''),
-  displayName: orEmpty(''),
-  updatedAt: orEmpty(''),
-  linkedAuthProviders: orEmpty(['']),
-};
-const SESSION: AnswerShape<AuthSession> = { accessToken: '', user: optional(USER) };
-
-function readSocialSignInResult(value: unknown): SocialSignInResult | undefined {
-  const result = readShape<{ status: string }>(value, { status: '' });
-  if (result?.status !== 'authenticated') return result as SocialSignInResult | undefined;
-  return readShape<SocialSignInResult>(value, { status: '', session: SESSION });
-}
+const CurrentUser = v.object({ user: AuthUser });
 
 /**
  * Account calls carry their token as a plain header: a refusal doesn't end the session by itself, since the
@@ -56,26 +50,14 @@ export type AppleSignInRequest = SocialSignInRequest &
   AppleProof & { fullName: string | null; email: string | null };
 export type InternalCodeSignInRequest = SignInRequest & { code: string };
 
-/** The learner is signed in only when the status is "authenticated". */
-export type SocialSignInResult = { status: string; session: AuthSession };
-
-export type ProfilePatch = Pick<AuthUser, 'displayName' | 'birthDate' | 'gender'>;
-
-export type InvitedUser = { displayName: string; businessUserId: string; createdAt: string };
-/** The last page has no cursor. */
-export type InvitedUserPage = { items: InvitedUser[]; nextCursor?: string };
-
 export type AccountDeletionProof = { idempotencyKey: string } & (
   { provider: 'wechat'; code: string } | ({ provider: 'apple' } & AppleProof)
 );
-/** What the learner has still to do, such as "revoke_apple_access". */
-export type AccountDeletionResult = { manualActions: string[] };
-
 export function authorizeWechatLearner(body: WechatSignInRequest): Promise<SocialSignInResult> {
   return authApi.fetchJson('/auth/social/wechat/authorize', {
     method: 'POST',
     body,
-    shape: readSocialSignInResult,
+    schema: SocialSignInResult,
   });
 }
 
@@ -83,13 +65,13 @@ export function authorizeAppleLearner(body: AppleSignInRequest): Promise<SocialS
   return authApi.fetchJson('/auth/social/apple/authorize', {
     method: 'POST',
     body,
-    shape: readSocialSignInResult,
+    schema: SocialSignInResult,
   });
 }
 
 /** The 16-character code that signs in alone. */
 export function loginInternalCodeLearner(body: InternalCodeSignInRequest): Promise<AuthSession> {
-  return authApi.fetchJson('/auth/internal-code/login', { method: 'POST', body, shape: SESSION });
+  return authApi.fetchJson('/auth/internal-code/login', { method: 'POST', body, schema: AuthSession });
 }
 
 export async function logoutLearner(accessToken: string, signal?: AbortSignal): Promise<void> {
@@ -104,7 +86,7 @@ export function fetchCurrentUser(accessToken: string, signal?: AbortSignal): Pro
   return authApi.fetchJson('/auth/me', {
     headers: buildLearnerHeaders(accessToken),
     signal,
-    shape: { user: USER },
+    schema: CurrentUser,
   });
 }
 
@@ -116,7 +98,7 @@ export function updateCurrentUserProfile(
     method: 'PATCH',
     headers: buildLearnerHeaders(accessToken),
     body: patch,
-    shape: { user: USER },
+    schema: CurrentUser,
   });
 }
 
@@ -130,10 +112,7 @@ export function fetchInvitedUsers(
     query: { cursor: cursor || undefined, limit },
     headers: buildLearnerHeaders(accessToken),
     signal,
-    shape: {
-      items: [{ businessUserId: '', displayName: orEmpty(''), createdAt: orEmpty('') }],
-      nextCursor: optional(''),
-    },
+    schema: InvitedUserPage,
   });
 }
 
@@ -145,7 +124,7 @@ export function reauthorizeAccountDeletion(
     method: 'POST',
     headers: buildLearnerHeaders(accessToken),
     body: proof,
-    shape: { deletionToken: '' },
+    schema: v.object({ deletionToken: v.string() }),
   });
 }
 
@@ -160,5 +139,5 @@ export async function confirmAccountDeletion(
     body: request,
   });
   const text = await response.text().catch(() => '');
-  return parseAnswer<AccountDeletionResult>(text, { manualActions: [''] }) ?? { manualActions: [] };
+  return parseAnswer(text, AccountDeletionResult) ?? { manualActions: [] };
 }

@@ -8,7 +8,8 @@ import {
   socialAuthorizeWechat,
   updateProfileAuth,
 } from './authActions';
-import { SIGNED_OUT, type AuthSession, type AuthState } from './authState';
+import type { AuthSession } from './authRecords';
+import { SIGNED_OUT, type AuthState } from './authState';
 import { isSessionOver } from './storedSession';
 
 const signInFailed = isAnyOf(

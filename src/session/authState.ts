@@ -1,6 +1,4 @@
-import type { AuthUser } from '@/storage/secureRecords';
-
-export type { AuthSession, AuthUser } from '@/storage/secureRecords';
+import type { AuthUser } from './authRecords';
 
 export type AuthState = {
   /** Null when nobody is signed in. */

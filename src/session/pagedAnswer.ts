@@ -1,6 +1,5 @@
 import * as v from 'valibot';
 import { listOf, numberOrZero, recordOrEmpty } from './answers';
-import { type AnswerShape, orEmpty } from './answerShape';
 
 /** One page of a page-numbered server list. */
 export type PagedPage<Item> = { items: Item[]; meta: PagedPageMeta };
@@ -16,17 +15,6 @@ export const PagedPageMeta = v.object({
   totalPages: numberOrZero,
 });
 
-export function pagedPageOf<Item>(item: v.GenericSchema<unknown, Item>) {
+export function pageOf<Item>(item: v.GenericSchema<unknown, Item>) {
   return v.object({ items: listOf(item), meta: recordOrEmpty(PagedPageMeta) });
-}
-
-export const PAGE_META: AnswerShape<PagedPageMeta> = {
-  page: orEmpty(0),
-  pageSize: orEmpty(0),
-  total: orEmpty(0),
-  totalPages: orEmpty(0),
-};
-
-export function pageOf<Item>(item: AnswerShape<Item>): AnswerShape<PagedPage<Item>> {
-  return { items: [item], meta: orEmpty(PAGE_META) } as AnswerShape<PagedPage<Item>>;
 }

@@ -1,10 +1,12 @@
 import { onlineManager } from '@tanstack/react-query';
+import * as v from 'valibot';
 import {
   lockPrivacyNetworkForSession,
   unlockPrivacyNetworkForSession,
 } from '@/platform/network/privacyNetwork';
 import { readAuthTokens } from '@/storage/secureRecords';
 import { answerRequests } from '../../test/answerRequests';
+import { listOf } from './answers';
 import { createApiClient, MobileApiError } from './apiClient';
 import { authenticatedFetch, connectSessionStore } from './authenticatedFetch';
 import {
@@ -156,7 +158,7 @@ describe('a failed call throws its feature’s error', () => {
   ])('when the server keeps silent $silence', async ({ answer, waitMs }) => {
     jest.useFakeTimers();
     answerRequests(answer);
-    const call = teaApi.fetchJson('/tea', { shape: readAsIs }).catch((error) => error);
+    const call = teaApi.fetchJson('/tea', { schema: v.unknown() }).catch((error) => error);
     await jest.advanceTimersByTimeAsync(waitMs);
     expect(await call).toMatchObject({ status: 0, code: 'network-error' });
     jest.useRealTimers();
@@ -196,10 +198,8 @@ describe('a failed call throws its feature’s error', () => {
     { answer: { body: { teas: [{ kinds: [] }, null] } } },
   ])('when the answer $answer has no list of teas', async ({ answer }) => {
     answerRequests(() => answer);
-    const shape = { teas: [{ name: '' }] } as const;
-    const failure = await teaApi
-      .fetchJson<{ teas: { name: string }[] }>('/tea', { shape })
-      .catch((error) => error);
+    const schema = v.object({ teas: listOf(v.object({ name: v.string() })) });
+    const failure = await teaApi.fetchJson('/tea', { schema }).catch((error) => error);
     expect(failure).toBeInstanceOf(MobileTeaApiError);
     expect(failure).toMatchObject({ status: 200, message: '茶馆请求失败。' });
   });
@@ -210,7 +210,7 @@ describe('a failed call throws its feature’s error', () => {
   ])('but a call cancelled $moment its answer stays what it is', async ({ answer }) => {
     answerRequests(answer);
     const controller = new AbortController();
-    const call = teaApi.fetchJson('/tea', { shape: readAsIs, signal: controller.signal });
+    const call = teaApi.fetchJson('/tea', { schema: v.unknown(), signal: controller.signal });
     await new Promise(setImmediate);
     controller.abort();
     await expect(call).rejects.toMatchObject({ name: 'AbortError' });
@@ -243,5 +243,3 @@ function buildHotelPage(status = 200): Response {
   const headers = { 'Content-Type': 'text/html; charset=utf-8' };
   return new Response('<h1>Welcome to our hotel</h1>', { status, headers });
 }
-
-const readAsIs = (answer: unknown) => answer;

@@ -1,5 +1,6 @@
 import { createSerialQueue } from '@/platform/serialQueue';
-import { clearAuthTokens, saveAuthTokens, type AuthSession } from '@/storage/secureRecords';
+import { clearAuthTokens, saveAuthTokens } from '@/storage/secureRecords';
+import type { AuthSession } from './authRecords';
 
 /**
  * The stored copy of the session. Answers to the last session may still arrive when the next has begun, so

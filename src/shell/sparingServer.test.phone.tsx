@@ -8,11 +8,6 @@ jest.mock('@/session/answers', () => {
   const { createSparingParser } = jest.requireActual('../../test/sparingServer');
   return { ...actual, parseAnswer: createSparingParser(actual, () => mockSparing) };
 });
-jest.mock('@/session/answerShape', () => {
-  const actual = jest.requireActual('@/session/answerShape');
-  const { createSparingShapeParser } = jest.requireActual('../../test/sparingShapes');
-  return { ...actual, parseAnswer: createSparingShapeParser(actual, () => mockSparing) };
-});
 
 const BROKEN = /OUTSIDE OF TEXT|应用暂时无法继续运行|undefined|null|NaN|1970|Invalid Date/;
 /** A separator with nothing on one of its sides. */

@@ -5,10 +5,9 @@ import {
   readAuthTokens,
   readCachedAuthUser,
   saveAuthTokens,
-  type AuthUser,
 } from './secureRecords';
 
-const anna = { id: 'anna', displayName: '安娜' } as AuthUser;
+const anna = { id: 'anna', displayName: '安娜' };
 
 test('a session saved without its user keeps the stored one', async () => {
   await saveAuthTokens({ accessToken: 'first', user: anna });

@@ -2,20 +2,8 @@ import { isRecord } from '@/contracts';
 import { createRandomId } from '@/platform/randomId';
 import { secureStore } from '@/platform/storage/secureStore';
 
-/** The signed-in learner, as the server describes it. */
-export type AuthUser = {
-  id: string;
-  /** The public number, which is also the learner's invitation code. */
-  businessUserId: string;
-  displayName: string;
-  /** Null where the learner has taken it back. */
-  birthDate?: string | null;
-  gender?: 'male' | 'female' | null;
-  updatedAt: string;
-  linkedAuthProviders: ('wechat' | 'apple')[];
-};
-
-export type AuthSession = { accessToken: string; user?: AuthUser };
+/** The learner is kept as the server describes him; only the id matters here. */
+export type StoredSession = { accessToken: string; user?: { id: string } };
 
 /** Names a deleted account whose local data is not yet fully removed, and any others that wait as well. */
 export type AccountDeletionCleanupMarker = { userId: string; otherUserIds?: string[] };
@@ -65,11 +53,11 @@ export async function readAuthTokens(): Promise<{ accessToken: string | null }> 
 }
 
 /** The learner as stored, in whatever form an earlier version left it; what names nobody is dropped. */
-export async function readCachedAuthUser(): Promise<Partial<AuthUser> | null> {
+export async function readCachedAuthUser(): Promise<StoredSession['user'] | null> {
   const text = await secureStore.getItem(USER_KEY);
   if (!text) return null;
   const user = parseJson(text);
-  if (isRecord(user) && typeof user.id === 'string') return user;
+  if (isRecord(user) && typeof user.id === 'string') return { ...user, id: user.id };
   await secureStore.deleteItem(USER_KEY);
   return null;
 }
@@ -83,7 +71,7 @@ function parseJson(text: string): unknown {
 }
 
 /** A session without a user keeps the stored one. */
-export async function saveAuthTokens({ accessToken, user }: AuthSession): Promise<void> {
+export async function saveAuthTokens({ accessToken, user }: StoredSession): Promise<void> {
   await Promise.all([
     secureStore.setItem(ACCESS_TOKEN_KEY, accessToken),
     forgetLegacySession(),

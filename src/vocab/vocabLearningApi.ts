@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { listOf } from '@/session/answers';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
 import type { AskerToken } from '@/session/asker';
-import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import {
   ActiveWordbooksResponse,
   BeginnerVocabularyFavoriteStatus,
@@ -36,7 +36,7 @@ export function fetchVocabBooks(
   return vocabLearningApi.fetchJson('/dictionary/study/books', {
     accessToken,
     query: { keyword: keyword || undefined, tagId: tagId || undefined, page, pageSize },
-    schema: pagedPageOf(VocabBook),
+    schema: pageOf(VocabBook),
     signal,
   });
 }
@@ -85,7 +85,7 @@ export function fetchWordbookFavoriteItems(
   return vocabLearningApi.fetchJson(FAVORITES_PATH, {
     accessToken,
     query: { page, pageSize },
-    schema: pagedPageOf(WordbookFavoriteItem),
+    schema: pageOf(WordbookFavoriteItem),
     signal,
   });
 }

@@ -1,5 +1,5 @@
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import {
   DictionaryVocabStatus,
   UserPhraseVocabEntry,
@@ -27,7 +27,7 @@ export function fetchUserVocabEntries(
     accessToken,
     query: { sort, page, pageSize },
     signal,
-    schema: pagedPageOf(UserVocabEntry),
+    schema: pageOf(UserVocabEntry),
   });
 }
 
@@ -77,7 +77,7 @@ export function fetchUserPhraseVocabEntries(
     accessToken,
     query: { page, pageSize },
     signal,
-    schema: pagedPageOf(UserPhraseVocabEntry),
+    schema: pageOf(UserPhraseVocabEntry),
   });
 }
 

@@ -1,5 +1,5 @@
 import { createApiClient, MobileApiError } from '@/session/apiClient';
-import { type PagedPage, pagedPageOf } from '@/session/pagedAnswer';
+import { type PagedPage, pageOf } from '@/session/pagedAnswer';
 import { createFavoritesApi } from '../favoritesApi';
 import {
   DailyFollowReadingFavoriteItem,
@@ -29,7 +29,7 @@ export function fetchDailyFollowReadingHistory(
     accessToken,
     query: { page, pageSize: HISTORY_PAGE_SIZE },
     signal,
-    schema: pagedPageOf(DailyFollowReadingHistoryItem),
+    schema: pageOf(DailyFollowReadingHistoryItem),
   });
 }
 

@@ -1,3 +1,4 @@
+import type { ProfilePatch } from '@/session/authRecords';
 import { parseAnnouncementMarkdown } from '@/ui/markdown/parseAnnouncementMarkdown';
 
 import { BUNDLED_LEGAL_DOCUMENTS, LEGAL_DOCUMENT_VERSIONS } from './index';
@@ -21,4 +22,14 @@ test('every table has as many cells in a row as in its header', () => {
   for (const { header, rows } of tables) {
     expect(rows.filter((row) => row.length !== header.length)).toEqual([]);
   }
+});
+
+const PROFILE_FIELD_NAMES: Record<keyof ProfilePatch, string> = {
+  displayName: '昵称',
+  birthDate: '出生日期',
+  gender: '性别',
+};
+test.each(Object.values(PROFILE_FIELD_NAMES))('learners are told that their %s is kept', (name) => {
+  expect(BUNDLED_LEGAL_DOCUMENTS['privacy-policy'].markdown).toContain(name);
+  expect(BUNDLED_LEGAL_DOCUMENTS['personal-information'].markdown).toContain(name);
 });

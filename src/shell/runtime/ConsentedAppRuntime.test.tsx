@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { act, fireEvent, renderRouter, screen } from 'expo-router/testing-library';
 import { Alert, AppState, Text } from 'react-native';
+import * as v from 'valibot';
 import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { AppTabs, useAppRouter } from '@/platform/router';
 import { createApiClient, MobileApiError } from '@/session/apiClient';
@@ -15,7 +16,7 @@ function HomeScreen() {
   const router = useAppRouter();
   const { data } = useQuery({
     queryKey: ['news'],
-    queryFn: () => newsApi.fetchJson<string>('/news', { shape: '' }),
+    queryFn: () => newsApi.fetchJson('/news', { schema: v.string() }),
   });
   return (
     <>
