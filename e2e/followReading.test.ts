@@ -1,7 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
 import {
-  fetchAnswer,
   holdMicrophone,
   microphone,
   recordFor,
@@ -66,7 +65,7 @@ test('a sentence is scored, though each request on the way there loses its first
     const call = `${route.request().method()} ${route.request().url()}`;
     if (lost.has(call)) return route.continue();
     lost.add(call);
-    await fetchAnswer(route);
+    await route.fetch();
     await route.abort();
   });
   await recordFor(page, 1_000);
