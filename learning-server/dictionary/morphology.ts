@@ -150,13 +150,30 @@ function copyCapitals(lemma: string, form: string): string {
   );
 }
 
+/** «Ири́ны», «Ди́мина»: it is no word of a dictionary. */
+export async function isPersonalName(text: string): Promise<boolean> {
+  const name = text.charAt(0).toUpperCase() + text.slice(1);
+  return (await loadMorph())(name).some(({ tag }) => tag.Name || tag.Surn || tag.Patr || tag.Poss);
+}
+
 /** Whether Russian has the word in this form, be it in our dictionary or not. */
 export async function isRussianForm(text: string): Promise<boolean> {
   return (await loadMorph())(text).some(({ parser }) => parser === 'Dictionary');
 }
 
+/** «Погоди́те-ка», «я-то», «да-да»: the word, and what only lends it weight. */
+const WITH_PARTICLE = /^(.+)-(?:ка|то|\1)$/i;
+
 /** The words of which the text is an inflected form, the likeliest first. */
 export async function findWordsByForm(words: DictionaryWords, text: string): Promise<DictionaryWord[]> {
+  const found = await findInflected(words, text);
+  const [, plain] = WITH_PARTICLE.exec(text) ?? [];
+  if (found.length || !plain) return found;
+  const written = words.findByLemma(plain);
+  return written.length ? written : findInflected(words, plain);
+}
+
+async function findInflected(words: DictionaryWords, text: string): Promise<DictionaryWord[]> {
   const read = await loadMorph();
   // Names are known only with their capital.
   const readings = pickKnown([...read(text), ...read(text.charAt(0).toUpperCase() + text.slice(1))]);
@@ -169,27 +186,27 @@ export async function findWordsByForm(words: DictionaryWords, text: string): Pro
       }
     }
   }
-  for (const word of indexAddedForms(words).get(text.toLowerCase()) ?? []) scores.set(word, 1);
+  for (const word of indexNotedForms(words).get(text.toLowerCase()) ?? []) scores.set(word, 1);
   const found = [...scores].map(([word, score]) => ({ word, score }));
   // Rare forms have no score of their own; then the commoner word is the likelier.
   return found.sort((a, b) => b.score - a.score || a.word.rank - b.word.rank).map(({ word }) => word);
 }
 
-let addedForms: Map<string, DictionaryWord[]> | undefined;
+let notedForms: Map<string, DictionaryWord[]> | undefined;
 
 /** Words by their forms that the tables lack: «в Сиа́не». */
-function indexAddedForms(words: DictionaryWords): Map<string, DictionaryWord[]> {
-  if (addedForms) return addedForms;
-  addedForms = new Map();
+function indexNotedForms(words: DictionaryWords): Map<string, DictionaryWord[]> {
+  if (notedForms) return notedForms;
+  notedForms = new Map();
   for (const word of words.list()) {
-    for (const { place, text } of findInflectionNotes(word).added) {
-      for (const form of buildAddedForms({} as MorphTag, place, text)) {
-        const spelling = stripRussianStressMarks(form.text).toLowerCase();
-        addedForms.set(spelling, [...(addedForms.get(spelling) ?? []), word]);
-      }
+    const { added, replaced } = findInflectionNotes(word);
+    const others = added.flatMap(({ place, text }) => buildAddedForms({} as MorphTag, place, text));
+    for (const form of [...replaced.values(), ...others.map(({ text }) => text)]) {
+      const spelling = stripRussianStressMarks(form).toLowerCase();
+      notedForms.set(spelling, [...(notedForms.get(spelling) ?? []), word]);
     }
   }
-  return addedForms;
+  return notedForms;
 }
 
 /** The words of the dictionary that have the form with this stress: wine as well as guilt has «вина́». */

@@ -18,6 +18,7 @@ import {
 import { createDictionaryWords } from '../../learning-server/dictionary/words';
 import { findContentFaults, findStrayExamples } from './findContentFaults';
 import { findInflectionFaults } from './findInflectionFaults';
+import { findUnknownWords } from './findUnknownWords';
 import { createStressGuesser } from './guessStress';
 
 /** The tags under which the morphological dictionary knows each part of speech. */
@@ -71,6 +72,7 @@ async function main() {
   faults.push(...findContentFaults(new Set(lines.keys()), new Set(words.map((word) => word.stress))));
   faults.push(...(await findStrayExamples()));
   faults.push(...(await findInflectionFaults(createDictionaryWords().list(), guessStress)));
+  faults.push(...(await findUnknownWords(createDictionaryWords())));
 
   if (faults.length) {
     console.error(
