@@ -222,6 +222,7 @@ test.each([
   { failure: { status: 504 }, answered: false, because: 'a gateway waited in vain' },
   { failure: { status: 500 }, answered: false, because: 'the server may have broken down after the work' },
   { failure: new MobileAuthRequiredError(), answered: false, because: 'the next session repeats it' },
+  { failure: { status: 503, code: 'system_maintenance' }, answered: false, because: 'it is put off' },
   {
     failure: { status: 503, code: 'not-configured' },
     answered: true,
