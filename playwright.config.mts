@@ -1,10 +1,12 @@
 import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 import { writeCameraPicture } from './e2e/cameraPicture.mjs';
-import { findBrowser } from './scripts/setup.mjs';
+import { findBrowser, MEMORY } from './scripts/setup.mjs';
 
 // A page, its browser and its two servers keep more than one processor busy, though not all the time.
-const workers = Number(process.env.E2E_WORKERS) || Math.max(2, Math.floor(availableParallelism() * 0.6));
+const workers =
+  Number(process.env.E2E_WORKERS) ||
+  Math.max(2, Math.floor(Math.min(availableParallelism() * 0.6, MEMORY / 2)));
 
 export default defineConfig({
   testDir: 'e2e',

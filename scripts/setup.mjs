@@ -1,10 +1,13 @@
 // What both commands need before anything is installed: Node's own modules only.
 import { execFileSync, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { totalmem } from 'node:os';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const ROOT = path.dirname(path.dirname(fileURLToPath(import.meta.url)));
+/** Gigabytes of memory: the machine's, or what a container may take of them. */
+export const MEMORY = Math.min(totalmem(), process.constrainedMemory() || Infinity) / 2 ** 30;
 const STAMP = path.join(ROOT, 'node_modules', '.installed-lock');
 const shell = process.platform === 'win32';
 

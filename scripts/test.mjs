@@ -2,8 +2,9 @@
 import { Buffer } from 'node:buffer';
 import { spawn } from 'node:child_process';
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import path from 'node:path';
-import { ROOT, ensureBrowser, ensurePackages } from './setup.mjs';
+import { MEMORY, ROOT, ensureBrowser, ensurePackages } from './setup.mjs';
 
 ensurePackages();
 ensureBrowser();
@@ -60,25 +61,32 @@ function jest(name, report, options) {
   );
 }
 
-const built = await Promise.all([
-  single('browser build', 'npm run -s e2e:build').then(async (ok) => {
+// A worker of Jest takes up to 1 GB, and other programs need the other half.
+const unitWorkers = Math.max(1, Math.floor(Math.min(availableParallelism() * 0.7, MEMORY / 2)));
+
+let isBuilt = false;
+const checks = [
+  async () => {
+    isBuilt = await single('browser build', 'npm run -s e2e:build');
     await single('Android bundle', 'npx expo export -p android --output-dir dist/android');
-    return ok;
-  }),
-  single('types', 'npx tsc --noEmit'),
-  single('lint', 'npx eslint . --max-warnings 0'),
+  },
+  () => single('types', 'npx tsc --noEmit'),
+  () => single('lint', 'npx eslint . --max-warnings 0'),
   // The linter's own rule for this takes a minute of every processor.
-  single('no circles of imports', 'node scripts/findImportCycles.mjs'),
-  single('format', 'npx prettier --check .'),
-  single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
+  () => single('no circles of imports', 'node scripts/findImportCycles.mjs'),
+  () => single('format', 'npx prettier --check .'),
+  () => single('dictionary', 'npx tsx scripts/dictionary/check.ts'),
   // Forgotten answers of the server keep their timers for five minutes, and a lone process would wait for them.
-  jest('unit tests', 'jest.json', '--ignoreProjects phone --maxWorkers=70% --forceExit'),
+  () => jest('unit tests', 'jest.json', `--ignoreProjects phone --maxWorkers=${unitWorkers} --forceExit`),
   // These files take longest: they begin at once, beside the others.
-  jest('every page as on a phone', 'phone.json', '--selectProjects phone'),
-]);
+  () => jest('every page as on a phone', 'phone.json', '--selectProjects phone'),
+];
+// Together they take 7 GB on eight processors.
+if (MEMORY > 12) await Promise.all(checks.map((run) => run()));
+else for (const run of checks) await run();
 
 // Last and alone: what a learner sees in time depends on how busy the machine is.
-if (built[0])
+if (isBuilt)
   await suite(
     'browser tests',
     () => 'npx playwright test',
