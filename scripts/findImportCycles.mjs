@@ -4,8 +4,12 @@ import { ROOT } from './setup.mjs';
 
 const { metafile } = await build({
   absWorkingDir: ROOT,
-  entryPoints: ['src/**/*.ts', 'src/**/*.tsx'],
-  outdir: 'dist',
+  // One bundle of all modules. With a bundle for each, this takes a minute.
+  stdin: {
+    contents: '(name) => [import(`./src/${name}.ts`), import(`./src/${name}.tsx`)]',
+    resolveDir: ROOT,
+  },
+  outfile: 'dist/all.js',
   bundle: true,
   write: false,
   metafile: true,
