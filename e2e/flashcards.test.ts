@@ -91,6 +91,20 @@ test('a word that could not be reported holds its card until it is', async ({ pa
   expect(second?.body).toEqual(first?.body);
 });
 
+test('a small phone shows every button without scrolling, also below a message', async ({ page, server }) => {
+  await page.setViewportSize({ width: 320, height: 568 });
+  server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 1);
+  await openFlashcards(page, server);
+  const message = page.getByText('服务器正忙。');
+  const wayOn = page.getByRole('button', { name: '右滑下一张' });
+
+  await expect(message).toBeVisible();
+  await expect(wayOn).toBeInViewport({ ratio: 1 });
+  await page.getByRole('button', { name: '重试记录' }).click();
+  await expect(message).toBeHidden();
+  await expect(wayOn).toBeInViewport({ ratio: 1 });
+});
+
 test('a deck is gone through with the keyboard alone', async ({ page, server }) => {
   await openFlashcards(page, server);
   const next = page.getByRole('button', { name: '右滑下一张' });

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { Easing, useSharedValue, withTiming } from 'react-native-reanimated';
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { VoiceLevelBars } from './VoiceLevelBars';
@@ -27,7 +27,7 @@ export function RecordingListeningPrompt({
   }, [voiceLevel, level]);
 
   return (
-    <View role="status" aria-live="polite" style={styles.card}>
+    <View role="status" aria-live="polite" style={[styles.card, FROSTED]}>
       <View style={styles.dots}>
         {[colors.greenSoft, colors.greenQuiet, colors.greenDeep].map((color) => (
           <View key={color} style={[styles.dot, { backgroundColor: color }]} />
@@ -51,6 +51,9 @@ export function RecordingListeningPrompt({
   );
 }
 
+/** Phones don't know the property. */
+const FROSTED = { backdropFilter: 'blur(17px)' } as ViewStyle;
+
 const styles = StyleSheet.create({
   card: {
     alignItems: 'center',
@@ -60,6 +63,8 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(255,255,255,0.78)',
     pointerEvents: 'none',
     ...shadows.control,
+    // Android's shadow would be seen through the card.
+    elevation: 0,
   },
   dots: { flexDirection: 'row', gap: 5 },
   dot: { width: 8, height: 8, borderRadius: radii.full },
