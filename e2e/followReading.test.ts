@@ -1,13 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import {
-  holdMicrophone,
-  microphone,
-  recordFor,
-  restartAt,
-  signInAsNewLearner,
-  startAndAgree,
-} from './steps';
+import { holdMicrophone, microphone, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const ITEM = '/russian-news/articles/baikal';
 
