@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef } from 'react';
-import { useAppFocusEffect } from '@/platform/router';
+import { useAppFocusEffect, useIsScreenInFront } from '@/platform/router';
 import { subscribeLeaving } from '@/platform/subscribeLeaving';
 
 /**
@@ -15,6 +15,14 @@ export function useHasStayed(subject: string | undefined): () => boolean {
     hasLeft.current = false;
     return subscribeLeaving(leave);
   }, [subject, leave]);
-  useAppFocusEffect(useCallback(() => leave, [leave]));
+  const isInFront = useIsScreenInFront();
+  useAppFocusEffect(
+    useCallback(
+      () => () => {
+        if (!isInFront()) leave(); // The effect also ends to begin anew.
+      },
+      [isInFront, leave],
+    ),
+  );
   return useCallback(() => !hasLeft.current, []);
 }

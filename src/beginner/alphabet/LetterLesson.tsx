@@ -5,6 +5,7 @@ import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
 import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
+import { useRestUnderOtherPages } from '@/audio/useRestUnderOtherPages';
 import { FollowReadingEvaluationSheet } from '@/reading';
 import { useAsker } from '@/session/asker';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
@@ -31,6 +32,7 @@ export function LetterLesson({ letter, releaseId }: LetterLessonProps) {
   const prepared = usePreparedPageAudioTracks(buildTracks(letter, releaseId), accessToken);
   // After the letter's name comes the word.
   const player = useCommonAudioPlayer({ tracks: prepared.tracks });
+  useRestUnderOtherPages(player.pause);
   const hasTrack = (id: string) => prepared.tracks.some((track) => track.id === id);
   const hasExample = hasTrack(exampleTrackId);
 

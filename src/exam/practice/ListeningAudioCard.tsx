@@ -5,12 +5,14 @@ import { AudioPlayButton } from '@/audio/AudioPlayButton';
 import type { CommonAudioFileTrack } from '@/audio/commonAudioTracks';
 import { formatPlaybackTime } from '@/audio/playbackRules';
 import { useCommonAudioPlayer } from '@/audio/useCommonAudioPlayer';
+import { useRestUnderOtherPages } from '@/audio/useRestUnderOtherPages';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ProgressBar } from '@/ui/ProgressBar';
 
 export function ListeningAudioCard({ tracks }: { tracks: CommonAudioFileTrack[] }) {
   const player = useCommonAudioPlayer({ tracks, playlistEnabled: false });
+  useRestUnderOtherPages(player.pause);
   const { currentTime, errorMessage, isLoading, isPlaying } = player;
   const duration = player.duration || tracks[0]?.durationSeconds || 0;
   const time = [currentTime, duration].map((seconds) => formatPlaybackTime(Math.round(seconds))).join(' / ');

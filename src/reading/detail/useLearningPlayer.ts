@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 
 import type { CommonAudioTrack } from '@/audio/commonAudioTracks';
 import {
@@ -6,7 +6,7 @@ import {
   type CommonAudioPlayerOptions,
   useCommonAudioPlayer,
 } from '@/audio/useCommonAudioPlayer';
-import { useAppFocusEffect } from '@/platform/router';
+import { useRestUnderOtherPages } from '@/audio/useRestUnderOtherPages';
 import { subscribeServerHealthy } from '@/session/eventChannels';
 import { isAnswered } from '@/session/requestErrors';
 
@@ -22,9 +22,7 @@ export function useLearningPlayer<Track extends CommonAudioTrack>(
   onRefresh: () => Promise<unknown>,
 ): CommonAudioPlayerController<Track> {
   const player = useCommonAudioPlayer({ playlistEnabled: false, playbackRates: PLAYBACK_RATES, ...options });
-  const { pause } = player;
-  // Made anew at a drawing, the effect would pause what plays.
-  useAppFocusEffect(useCallback(() => () => void pause(), [pause]));
+  useRestUnderOtherPages(player.pause);
   useRetryAfterError(player, onRefresh);
   return player;
 }
