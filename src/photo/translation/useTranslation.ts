@@ -17,14 +17,10 @@ import {
   fingerprintString,
   isTextKey,
 } from './translationKeys';
-import {
-  buildTranslationLanguagesQuery,
-  buildTranslationQuotaQuery,
-  translationQueryKeys,
-} from './translationQueries';
-import { canUseAsSource, canUseAsTarget, getTranslationStatus } from './translationStatus';
+import { buildTranslationQuotaQuery, translationQueryKeys } from './translationQueries';
+import { getTranslationStatus } from './translationStatus';
+import { useTranslationLanguages } from './useTranslationLanguages';
 
-type Languages = { sourceLanguage: string; targetLanguage: string };
 type Answer = TranslateTextResponse | TranslateImageResponse;
 
 export type Translation = ReturnType<typeof useTranslation>;
@@ -35,31 +31,19 @@ export function useTranslation() {
   const asker = useAsker();
   const router = useAppRouter();
   const queryClient = useQueryClient();
-  const languageList = useQuery(buildTranslationLanguagesQuery());
   const quota = useQuery(buildTranslationQuotaQuery(asker));
 
   const [prefill] = useState(() => getTranslationRoutePrefill(params));
-  /** Languages that the address or the learner has named; the server's own suggestion stands in for the others. */
-  const [chosen, setChosen] = useState<Partial<Languages>>(() => ({
-    ...(readRouteText(params.sourceLanguage) && { sourceLanguage: prefill.sourceLanguage }),
-    ...(readRouteText(params.targetLanguage) && { targetLanguage: prefill.targetLanguage }),
-  }));
+  const { list: languageList, languages, ...choice } = useTranslationLanguages(params, prefill);
   const [input, setInput] = useState(prefill.text);
   const [answered, setAnswered] = useState<{ question: string; answer: Answer }>();
   const [failureText, setFailureText] = useState<string>();
   const submission = useSingleFlightAction();
   const [keys] = useState(createTranslationKeys);
 
-  const list = languageList.data;
-  const languages: Languages = {
-    sourceLanguage: chosen.sourceLanguage ?? list?.defaultSourceLanguage ?? prefill.sourceLanguage,
-    targetLanguage: chosen.targetLanguage ?? list?.defaultTargetLanguage ?? prefill.targetLanguage,
-  };
-  const sources = list?.languages.filter(canUseAsSource) ?? [];
-  const targets = list?.languages.filter(canUseAsTarget) ?? [];
   const status = getTranslationStatus({
     isSignedIn: asker.accessToken !== null,
-    languages: { isLoading: languageList.isPending, isAvailable: Boolean(list?.languages.length) },
+    languages: { isLoading: languageList.isPending, isAvailable: choice.names.length > 0 },
     quota: { isLoading: quota.isPending, value: quota.data?.quota },
     isBusy: submission.isPending,
     input,
@@ -163,7 +147,7 @@ export function useTranslation() {
     input,
     result,
     status,
-    languages: { ...languages, sources, targets, names: list?.languages ?? [] },
+    languages: { ...languages, sources: choice.sources, targets: choice.targets, names: choice.names },
     quota: {
       isKnown: quota.data !== undefined,
       isLoading: quota.isPending,
@@ -178,27 +162,10 @@ export function useTranslation() {
       isPrefillWaiting.current = false;
       setInput(text);
     },
-    setSource(sourceLanguage: string) {
-      const other = targets.find(({ code }) => code !== sourceLanguage)?.code ?? 'ru';
-      const { targetLanguage } = languages;
-      setChosen({
-        sourceLanguage,
-        targetLanguage: targetLanguage === sourceLanguage ? other : targetLanguage,
-      });
-    },
-    setTarget(targetLanguage: string) {
-      const other = sources.find(({ code }) => code !== targetLanguage)?.code ?? 'zh';
-      const { sourceLanguage } = languages;
-      setChosen({
-        sourceLanguage: sourceLanguage === targetLanguage ? other : sourceLanguage,
-        targetLanguage,
-      });
-    },
+    setSource: choice.setSource,
+    setTarget: choice.setTarget,
     swapLanguages() {
-      setChosen({
-        sourceLanguage: languages.targetLanguage,
-        targetLanguage: languages.sourceLanguage,
-      });
+      choice.swap();
       setInput('');
     },
     submitText,

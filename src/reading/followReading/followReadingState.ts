@@ -53,13 +53,14 @@ export type FollowReadingEvent =
   | { type: 'refreshed'; learner: SignedInLearner | null }
   | { type: 'closed' }
   // What comes of it.
-  | ({ operation: number } & (
-      | { type: 'recordingStarted' | 'ticked'; nowMs: number }
-      | { type: 'calledOff' | 'uploading' | 'submitting' | 'delayed' }
-      | { type: 'recordingRead'; uri: string }
-      | { type: 'assessed'; assessment: FollowReadingAssessment }
-      | { type: 'failed'; errorText: string }
-    ));
+  | ({ operation: number } & FollowReadingReport);
+
+export type FollowReadingReport =
+  | { type: 'recordingStarted' | 'ticked'; nowMs: number }
+  | { type: 'calledOff' | 'uploading' | 'submitting' | 'delayed' }
+  | { type: 'recordingRead'; uri: string }
+  | { type: 'assessed'; assessment: FollowReadingAssessment }
+  | { type: 'failed'; errorText: string };
 
 const SIGN_IN_FIRST = '请先登录后再使用跟读评估。';
 
