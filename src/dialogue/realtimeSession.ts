@@ -1,25 +1,20 @@
-import * as v from 'valibot';
-import { isRecord, SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
-import { buildMobileApiUrl } from '@/platform/network/apiBaseUrl';
-import { assertPrivacyNetworkAllowed } from '@/platform/network/privacyNetwork';
-import { parseAnswer } from '@/session/answers';
+import { SYSTEM_MAINTENANCE_ERROR_CODE } from '@/contracts';
 import {
   getDetectedSystemMaintenance,
   publishSystemMaintenanceStatus,
   subscribeSystemMaintenance,
 } from '@/session/eventChannels';
-import {
-  type ScenarioDialogueClientFrame,
-  type ScenarioDialogueQueuePlace,
-  type ScenarioDialogueRealtimeSessionOptions,
-  type ScenarioDialogueReply,
+import type {
+  ScenarioDialogueClientFrame,
+  ScenarioDialogueQueuePlace,
+  ScenarioDialogueRealtimeSessionOptions,
+  ScenarioDialogueReply,
   ScenarioDialogueServerFrame,
 } from './dialogueRecords';
+import { createRealtimeFailure, openRealtimeConnection } from './realtimeConnection';
 import { ScenarioDialogueApiError } from './scenarioDialogueApi';
 
 const TURN_TIMEOUT_MS = 60_000;
-/** For the server's first word. A connection into the void may never fail by itself. */
-const FIRST_FRAME_TIMEOUT_MS = 30_000;
 
 export type ScenarioDialogueRealtimeCallbacks = {
   onSessionStarted?: () => void;
@@ -43,36 +38,23 @@ export type ScenarioDialogueRealtimeSession = {
   cancel: () => void;
 };
 
-const KNOWN_TYPES: unknown[] = ScenarioDialogueServerFrame.options.map(({ entries }) => entries.type.literal);
-/** What only a newer server knows is passed over. */
-const OtherFrame = v.pipe(
-  v.custom<Record<string, unknown>>(isRecord),
-  v.check(({ type }) => !KNOWN_TYPES.includes(type)),
-  v.transform(() => 'other' as const),
-);
-const AnyFrame = v.union([ScenarioDialogueServerFrame, OtherFrame]);
-
-/**
- * Opens a conversation: one socket, any number of turns, one at a time. The token stands in the socket's address,
- * where the server wants it, so that address is never shown, logged or kept.
- */
+/** Opens a conversation: one connection, any number of turns, one at a time. */
 export function startScenarioDialogueRealtimeSession(
   accessToken: string,
   options: ScenarioDialogueRealtimeSessionOptions,
   callbacks: ScenarioDialogueRealtimeCallbacks = {},
 ): ScenarioDialogueRealtimeSession {
-  let socket: WebSocket | undefined;
+  let connection: ReturnType<typeof openRealtimeConnection> | undefined;
   let isStarted = false;
   let ending: ScenarioDialogueApiError | undefined;
   let waitingFrames: string[] = [];
   let turn: (Deferred<ScenarioDialogueReply> & { transcript?: string; timer: Timer }) | undefined;
   const ready = createDeferred<void>();
   let leaveMaintenanceChannel = () => {};
-  let silence: Timer | undefined;
 
   const send = (frame: ScenarioDialogueClientFrame) => {
     const text = JSON.stringify(frame);
-    if (isStarted && socket?.readyState === WebSocket.OPEN) socket.send(text);
+    if (isStarted && connection?.isOpen()) connection.send(text);
     else waitingFrames.push(text);
   };
 
@@ -87,25 +69,21 @@ export function startScenarioDialogueRealtimeSession(
     if (ending) return;
     ending = error;
     leaveMaintenanceChannel();
-    clearTimeout(silence);
-    try {
-      socket?.close();
-    } catch {
-      // It is gone already.
-    }
+    connection?.close();
     ready.reject(error);
     takeTurn()?.reject(error);
     if (isTold) callbacks.onConnectionClosed?.(error);
   };
 
   const handleFrame = (frame: ScenarioDialogueServerFrame) => {
+    if (ending) return;
     switch (frame.type) {
       case 'session.started': {
         isStarted = true;
         callbacks.onSessionStarted?.();
         const frames = waitingFrames;
         waitingFrames = [];
-        for (const text of frames) socket?.send(text);
+        for (const text of frames) connection?.send(text);
         return ready.resolve();
       }
       case 'queue.waiting':
@@ -131,38 +109,18 @@ export function startScenarioDialogueRealtimeSession(
     }
   };
 
-  const open = () => {
-    assertPrivacyNetworkAllowed();
-    const address = buildMobileApiUrl('/speech/scenario-dialogue/realtime', { accessToken });
-    try {
-      socket = new WebSocket(address.replace(/^http/i, 'ws'));
-    } catch {
-      // The failure itself would quote the address.
-      throw createFailure('websocket-error');
-    }
-    socket.onopen = () => socket?.send(JSON.stringify({ type: 'session.start', ...options }));
-    socket.onmessage = ({ data }) => {
-      if (ending) return;
-      clearTimeout(silence);
-      const frame = parseAnswer(String(data), AnyFrame);
-      if (!frame) end(createFailure('invalid-message'));
-      else if (frame !== 'other') handleFrame(frame);
-    };
-    socket.onerror = () => end(createFailure('websocket-error'));
-    socket.onclose = () => end(createFailure('websocket-closed'));
-    silence = setTimeout(() => end(createFailure('websocket-timeout')), FIRST_FRAME_TIMEOUT_MS);
-    leaveMaintenanceChannel = subscribeSystemMaintenance(({ active, message }) => {
-      if (active) end(createMaintenanceError(message));
-    });
-  };
-
   const maintenance = getDetectedSystemMaintenance();
   if (maintenance?.active) {
     const error = createMaintenanceError(maintenance.message);
     end(error, { isTold: false });
     // The caller must have its session before it hears of the end.
     setTimeout(() => callbacks.onConnectionClosed?.(error));
-  } else open();
+  } else {
+    connection = openRealtimeConnection(accessToken, options, { onFrame: handleFrame, onFailure: end });
+    leaveMaintenanceChannel = subscribeSystemMaintenance(({ active, message }) => {
+      if (active) end(createMaintenanceError(message));
+    });
+  }
 
   return {
     ready: ready.promise,
@@ -172,7 +130,7 @@ export function startScenarioDialogueRealtimeSession(
       if (!turn) {
         // The time runs from here, also while the session still waits for its place.
         const { timeoutMs = TURN_TIMEOUT_MS } = callbacks;
-        const timer = setTimeout(() => end(createFailure('websocket-timeout')), timeoutMs);
+        const timer = setTimeout(() => end(createRealtimeFailure('websocket-timeout')), timeoutMs);
         turn = { ...createDeferred(), timer };
         send({ type: 'audio.commit', idempotencyKey });
       }
@@ -182,27 +140,14 @@ export function startScenarioDialogueRealtimeSession(
       const given = takeTurn();
       if (!given) return;
       send({ type: 'response.cancel' });
-      given.reject(createFailure('websocket-interrupted'));
+      given.reject(createRealtimeFailure('websocket-interrupted'));
     },
     cancel: () => {
       if (ending) return;
       send({ type: 'session.cancel' });
-      end(createFailure('websocket-cancelled'), { isTold: false });
+      end(createRealtimeFailure('websocket-cancelled'), { isTold: false });
     },
   };
-}
-
-const FAILURES = {
-  'websocket-error': '实时对话连接失败，请稍后重试。',
-  'websocket-closed': '实时对话连接已断开，请重试。',
-  'websocket-timeout': '实时对话响应超时，请重试。',
-  'websocket-interrupted': '实时对话已打断。',
-  'websocket-cancelled': '实时对话已取消。',
-  'invalid-message': '实时对话返回格式无效。',
-} as const;
-
-function createFailure(code: keyof typeof FAILURES): ScenarioDialogueApiError {
-  return new ScenarioDialogueApiError(FAILURES[code], { status: 0, code });
 }
 
 type ErrorFrame = Extract<ScenarioDialogueServerFrame, { type: 'error' }>;
