@@ -243,7 +243,7 @@ test('a text for the wrong-question book is there again at each entry, until it 
   await expect(essay).toHaveValue('Я живу в Москве.');
 
   // The learner doesn't wait for the answer.
-  const letAnswer = server.hold({ path: SUBMISSIONS });
+  const letAnswer = server.hold({ path: SUBMISSIONS }, 1);
   await press(page, '提交答案');
   await expect.poll(() => listBodies(server, SUBMISSIONS)).toHaveLength(1);
   await press(page, '返回');
@@ -252,6 +252,22 @@ test('a text for the wrong-question book is there again at each entry, until it 
   await (await isSubmitted).finished();
   await press(page, 'Первое，手动加入错题本');
   await expect(essay).toHaveValue('');
+
+  // What they write on before it comes was not submitted.
+  await essay.fill('Я живу');
+  const letNextAnswer = server.hold({ path: SUBMISSIONS });
+  await press(page, '提交答案');
+  await expect.poll(() => listBodies(server, SUBMISSIONS)).toHaveLength(2);
+  await press(page, '返回');
+  await press(page, 'Первое，手动加入错题本');
+  await expect(essay).toHaveValue('Я живу');
+  await essay.fill('Я живу в Туле.');
+  const isSubmittedToo = page.waitForResponse(`**${SUBMISSIONS}`);
+  letNextAnswer();
+  await (await isSubmittedToo).finished();
+  await press(page, '返回');
+  await press(page, 'Первое，手动加入错题本');
+  await expect(essay).toHaveValue('Я живу в Туле.');
 });
 
 test('an essay outlives failures, and is read by its group until it is graded', async ({ page, server }) => {

@@ -33,7 +33,7 @@ export function hasEnded({ status }: { status?: string }): boolean {
 }
 
 async function readPatiently<Job>(read: () => Promise<Job>, retryDelaysMs: readonly number[]): Promise<Job> {
-  let lastFailure: unknown;
+  let lastFailure = {};
   for (const delayMs of retryDelaysMs) {
     try {
       return await read();
@@ -43,11 +43,12 @@ async function readPatiently<Job>(read: () => Promise<Job>, retryDelaysMs: reado
       if (delayMs > 0) await wait(delayMs);
     }
   }
-  throw lastFailure;
+  // With a code it would pass for a refusal of the job, which may go on: sent again, that must be known as the same.
+  throw Object.assign(lastFailure, { code: undefined });
 }
 
 /** No answer, or a server in trouble. */
-function isPassing(failure: unknown): boolean {
+function isPassing(failure: unknown): failure is MobileApiError {
   return failure instanceof MobileApiError && (failure.status === 0 || failure.status >= 500);
 }
 

@@ -1,4 +1,4 @@
-import { useQueryClient } from '@tanstack/react-query';
+import { hashKey, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
@@ -53,8 +53,9 @@ export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPra
     setDrafts: (update: (drafts: AnswerDrafts) => AnswerDrafts) =>
       setEntered((present) => ({ ...present, drafts: update(present.drafts) })),
     noteSubmission(isSettled: boolean) {
-      // The learner may have left the page meanwhile.
-      if (isSettled) forget();
+      // The learner may have left the page meanwhile. What they have written since, back again, was not submitted.
+      const kept = queryClient.getQueryData<Entered>(queryKey);
+      if (isSettled && hashKey([kept?.drafts]) === hashKey([drafts])) forget();
       setEntered((present) => ({ ...present, hasFailed: !isSettled }));
     },
   };

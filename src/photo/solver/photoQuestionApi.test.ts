@@ -1,5 +1,6 @@
 import { answerRequests } from '../../../test/answerRequests';
 import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
+import { isAnswered } from '@/session/requestErrors';
 import { submitPhotoQuestionFromUri, submitPhotoQuestionText } from './photoQuestionApi';
 
 const QUESTION = { text: 'Где кот?', idempotencyKey: 'text-question:1' };
@@ -30,8 +31,10 @@ test('a task that never ends is given up after a minute', async () => {
 });
 
 test('a server in trouble is asked three times, with longer and longer waits', async () => {
-  const { failure, tookMs, polls } = await solve({ status: 502 }, 5_000);
-  expect(failure).toMatchObject({ status: 502 });
+  const { failure, tookMs, polls } = await solve({ status: 500, body: { code: 'INTERNAL' } }, 5_000);
+  expect(failure).toMatchObject({ status: 500 });
+  // Nobody knows what becomes of the question, which the server has: it must not be counted twice.
+  expect(isAnswered(failure)).toBe(false);
   expect([tookMs, polls.length]).toEqual([1_000 + 500 + 1_000 + 1_500, 3]);
 });
 

@@ -3,13 +3,12 @@ import { useEffect } from 'react';
 
 import { useAsker } from '@/session/asker';
 import { subscribeServerHealthy } from '@/session/eventChannels';
-import { isAnswered } from '@/session/requestErrors';
 import { leaveMarks, repeatFailedMark, sendLearnedMark } from './learnedMarks';
 import { readStoredMarks } from './storedMarks';
 
 /**
  * Draws nothing. Saves the learned words that could not be saved when they were learned: those of an earlier run of the
- * application, and those whose answer was lost, once the server is heard from again.
+ * application, and those that it could not take, once the server is well again.
  */
 export function LearnedMarksCoordinator() {
   const client = useQueryClient();
@@ -24,9 +23,7 @@ export function LearnedMarksCoordinator() {
         sendLearnedMark(client, { ...mark, learner: asker }, { suppressGlobalError: true });
       }
     });
-    const unsubscribe = subscribeServerHealthy(() =>
-      repeatFailedMark(client, asker.userId, (failure) => !isAnswered(failure)),
-    );
+    const unsubscribe = subscribeServerHealthy(() => repeatFailedMark(client, asker.userId));
     return () => {
       isThere = false;
       unsubscribe();

@@ -23,16 +23,16 @@ function learn(collectionItemId: string, collectionId = 'starter') {
 }
 
 /** Gives the log of the words that the server was told of. */
-function answerMarks(answer: () => { status?: number; html?: string }) {
+function answerMarks(answer: () => { status?: number; code?: string; html?: string }) {
   const told: string[] = [];
   const requests = answerRequests(({ url, body }) => {
     if (!url.endsWith('/learned')) return { body: { items: [] } };
     const { collectionId, collectionItemId } = body as Record<string, string>;
     told.push(`${collectionId} ${collectionItemId}`);
-    const { status, html } = answer();
+    const { status, code, html } = answer();
     if (status === 0) throw new TypeError('Network request failed');
     if (html) return new Response(html, { status, headers: { 'Content-Type': 'text/html' } });
-    return { status, body: { learned: true } };
+    return { status, body: { learned: true, code } };
   });
   return { told, requests };
 }
@@ -80,6 +80,11 @@ test.each([
     answer: { status: 404, html: '<html>Not found</html>' },
     toldAgain: ['starter 7', 'family 7'],
     because: 'a gateway’s page says nothing of the word',
+  },
+  {
+    answer: { status: 500, code: 'INTERNAL' },
+    toldAgain: ['starter 7', 'family 7'],
+    because: 'the server is well again',
   },
   { answer: { status: 0 }, toldAgain: ['starter 7', 'family 7'], because: 'nobody has answered' },
 ])('after $answer, $toldAgain are told again, since $because', async ({ answer, toldAgain }) => {

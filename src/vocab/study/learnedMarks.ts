@@ -76,7 +76,7 @@ function send(client: QueryClient, mark: LearnedMark, meta?: QueryMeta): void {
 }
 
 /** Not one of a server that is ill, too slow or too busy: that may take the same mark later. */
-function isRefusal(failure: Error | null): boolean {
+export function isRefusal(failure: Error | null): boolean {
   if (!(failure instanceof MobileVocabLearningApiError)) return false;
   const { status } = failure;
   return status >= 400 && status < 500 && status !== 408 && status !== 429;
@@ -87,14 +87,8 @@ function isRefusal(failure: Error | null): boolean {
  * follows: one that can't be saved now costs one request, however many wait. Refused ones go only when the learner
  * says so.
  */
-export function repeatFailedMark(
-  client: QueryClient,
-  userId: string,
-  isWanted: (failure: Error) => boolean = () => true,
-): void {
-  const failed = listMarks(client, userId).find(
-    ({ state: { error } }) => error && !isRefusal(error) && isWanted(error),
-  );
+export function repeatFailedMark(client: QueryClient, userId: string): void {
+  const failed = listMarks(client, userId).find(({ state: { error } }) => error && !isRefusal(error));
   // The learner has been told of its failure.
   if (failed) repeat(client, failed, { ...failed.meta, suppressGlobalError: true });
 }

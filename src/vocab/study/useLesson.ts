@@ -2,12 +2,12 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 
 import type { VocabPracticeMode } from '@/contracts';
 import { useAsker } from '@/session/asker';
-import { isAnswered, readLearnerMessage } from '@/session/requestErrors';
+import { readLearnerMessage } from '@/session/requestErrors';
 import { useServerSilence } from '@/ui/status/useServerSilence';
 import { getNextVocabStudyRoute } from '../studyRoutes';
 import { buildLessonQuery, vocabQueryKeys } from '../vocabQueries';
 import type { VocabStudyGroup, VocabStudyItem } from '../vocabRecords';
-import { repeatAllFailedMarks, sendLearnedMark, useLearnedMarks } from './learnedMarks';
+import { isRefusal, repeatAllFailedMarks, sendLearnedMark, useLearnedMarks } from './learnedMarks';
 import type { LessonAddress } from './lessonAddress';
 import { changeLessonWord, listLessonWords } from './lessonWords';
 import { getMarkedWordKey } from './storedMarks';
@@ -79,7 +79,7 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
         retry: () => repeatAllFailedMarks(queryClient, userId),
       },
       /** In place of a wait that may last: all but what the server has refused goes out once it is back. */
-      serverSilence: unsavedWords.length > failures.filter(isAnswered).length ? serverSilence : undefined,
+      serverSilence: unsavedWords.length > failures.filter(isRefusal).length ? serverSilence : undefined,
     },
     /** Shows a favourite that was just saved or removed. */
     setFavorited: (collectionItemId: string, favorited: boolean) =>
