@@ -1,8 +1,7 @@
 import { keepPreviousData, useInfiniteQuery } from '@tanstack/react-query';
 import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
-import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 
 import {
   type ExamPaperPracticeCategoryKey,
@@ -12,16 +11,13 @@ import {
 } from '@/contracts';
 import { readRouteText, useAppFocusEffect, useAppLocalSearchParams } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { colors, spacing } from '@/ui/designTokens';
+import { colors } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
-import { getListProps } from '@/ui/lists/getListProps';
-import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { LessonListHeader } from '@/ui/books/LessonListHeader';
+import { LessonListPage } from '@/ui/books/LessonListPage';
 import { LessonSelectionRow, type LessonRowTrailingAction } from '@/ui/books/LessonSelectionRow';
-import { LessonSizeSheet } from '@/ui/books/LessonSizeSheet';
-import { LocateLessonButton } from '@/ui/books/LocateLessonButton';
 import { PageStatus } from '@/ui/status/PageStatus';
-import { pageStyles, wideColumn } from '@/ui/pageStyles';
+import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { useLessonLocator } from '@/ui/books/useLessonLocator';
 import { useLessonSize } from '@/ui/books/useLessonSize';
@@ -75,7 +71,6 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
   const { userId } = asker;
   const categoryLabel = getPracticeCategoryLabel(practised);
   const categoryKey = practised.practiceCategoryKey ?? practised.category;
-  const [isSizeSheetOpen, setIsSizeSheetOpen] = useState(false);
 
   const [storedSize, saveSize] = useLessonSize(examPaperLessonSizePreference, userId, paperId);
   const [serverSize, setServerSize] = useState<number>();
@@ -102,11 +97,8 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
   const locator = useLessonLocator({
     contentKey: ['question', paperId, categoryKey].join(':'),
     userId,
-    loaded: { loadedCount: lessons.length, hasNextPage: list.hasNextPage },
-    async loadNextPage() {
-      const { data, hasNextPage } = await list.fetchNextPage({ throwOnError: true });
-      return { loadedCount: data?.pages.flatMap((page) => page.lessons).length ?? 0, hasNextPage };
-    },
+    query: list,
+    getLessons: (page) => page.lessons,
     goneMessage: '上次进入的分组已不存在，请重新选择。',
     failureMessage: '加载上次进入的分组失败，请检查网络后重试。',
   });
@@ -115,93 +107,71 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
   const reset = usePracticeReset({ paperId, practised, lessonSize, onDone: practice.forget });
 
   return (
-    <View style={pageStyles.page}>
-      <TopBar
-        title={`${categoryLabel} · 选择分组`}
-        actions={[
-          {
-            key: 'reset',
-            label: `重置${categoryLabel}进度`,
-            icon: <Icon glyph={RotateCcw} size={20} color={colors.danger} />,
-            disabled: practice.isPending,
-            onPress: reset.isPending ? undefined : () => reset.ask({ kind: 'category' }),
-          },
-          {
-            key: 'size',
-            label: '设置每组题数',
-            icon: <Icon glyph={Settings2} size={20} color={colors.greenHouse} />,
-            disabled: practice.isPending,
-            onPress:
-              (firstPage?.canCustomizeGroupSize ?? canChooseSize)
-                ? () => setIsSizeSheetOpen(true)
-                : undefined,
-          },
-        ]}
-      />
-      <InfiniteFlatList
-        {...getListProps(list)}
-        data={lessons}
-        keyExtractor={({ lessonIndex }) => `${lessonIndex}:${lessonSize}`}
-        renderItem={({ item, index }) => (
-          <LessonRow
-            lesson={item}
-            isResumed={item.lessonIndex === firstPage?.resumeLessonIndex}
-            itemIndex={index}
-            itemCount={lessons.length}
-            disabled={practice.isPending}
-            isResetDisabled={reset.isPending || practice.isPending}
-            onPress={() => practice.start({ practised, lesson: item, lessonSize })}
-            onReset={() => reset.ask({ kind: 'lesson', lesson: item })}
-          />
-        )}
-        ListHeaderComponent={
-          <LessonListHeader
-            overline={categoryLabel}
-            title={firstPage?.paper.title ?? '题库练习'}
-            summary={
-              firstPage
-                ? formatExamPaperLessonSummary({
-                    ...firstPage.moduleProgress,
-                    category: practised.category,
-                    effectiveGroupSize: lessonSize,
-                    lessonCount: firstPage.meta.total,
-                  })
-                : // Its line stays free.
-                  ' '
-            }
-          />
-        }
-        loadingTitle="正在生成分组"
-        loadingBody="正在按当前每组题数生成分组。"
-        errorTitle="分组加载失败"
-        errorBody="请检查网络后重试。"
-        emptyTitle="这个题类还没有题目"
-        emptyBody="该题类发布题目后会在这里生成分组。"
-        noMoreText=""
-        resetScrollKey={String(lessonSize)}
-        contentContainerStyle={wideColumn}
-        {...locator.listProps}
-      />
-      <LocateLessonButton
-        {...locator}
-        disabled={list.isFetchingNextPage}
-        accessibilityHint="定位到上一次实际进入的做题分组"
-      />
-      <LessonSizeSheet
-        visible={isSizeSheetOpen}
-        title="每组题目数"
-        body="选择每组最多题数，分组会即时重算。每组最多 100 题。"
-        sizes={EXAM_PAPER_LESSON_SIZE_OPTIONS}
-        currentSize={lessonSize}
-        onClose={() => setIsSizeSheetOpen(false)}
-        onSave={(size) => {
+    <LessonListPage
+      title={`${categoryLabel} · 选择分组`}
+      actions={[
+        {
+          key: 'reset',
+          label: `重置${categoryLabel}进度`,
+          icon: <Icon glyph={RotateCcw} size={20} color={colors.danger} />,
+          onPress: reset.isPending ? undefined : () => reset.ask({ kind: 'category' }),
+        },
+      ]}
+      areActionsDisabled={practice.isPending}
+      query={list}
+      lessons={lessons}
+      keyExtractor={({ lessonIndex }) => `${lessonIndex}:${lessonSize}`}
+      renderLesson={(lesson, place) => (
+        <LessonRow
+          lesson={lesson}
+          isResumed={lesson.lessonIndex === firstPage?.resumeLessonIndex}
+          disabled={practice.isPending}
+          isResetDisabled={reset.isPending || practice.isPending}
+          onPress={() => practice.start({ practised, lesson, lessonSize })}
+          onReset={() => reset.ask({ kind: 'lesson', lesson })}
+          {...place}
+        />
+      )}
+      ListHeaderComponent={
+        <LessonListHeader
+          overline={categoryLabel}
+          title={firstPage?.paper.title ?? '题库练习'}
+          summary={
+            firstPage
+              ? formatExamPaperLessonSummary({
+                  ...firstPage.moduleProgress,
+                  category: practised.category,
+                  effectiveGroupSize: lessonSize,
+                  lessonCount: firstPage.meta.total,
+                })
+              : // Its line stays free.
+                ' '
+          }
+        />
+      }
+      loadingTitle="正在生成分组"
+      loadingBody="正在按当前每组题数生成分组。"
+      errorTitle="分组加载失败"
+      errorBody="请检查网络后重试。"
+      emptyTitle="这个题类还没有题目"
+      emptyBody="该题类发布题目后会在这里生成分组。"
+      locator={locator}
+      locateHint="定位到上一次实际进入的做题分组"
+      size={{
+        label: '设置每组题数',
+        title: '每组题目数',
+        body: '选择每组最多题数，分组会即时重算。每组最多 100 题。',
+        sizes: EXAM_PAPER_LESSON_SIZE_OPTIONS,
+        current: lessonSize,
+        isFixed: !(firstPage?.canCustomizeGroupSize ?? canChooseSize),
+        onSave(size) {
           setServerSize(undefined);
           saveSize(size);
-          setIsSizeSheetOpen(false);
-        }}
-      />
+        },
+      }}
+    >
       <ResetDialog {...reset.dialogProps} categoryLabel={categoryLabel} />
-    </View>
+    </LessonListPage>
   );
 }
 
@@ -227,20 +197,16 @@ function LessonRow({ lesson, isResumed, isResetDisabled, onReset, ...row }: Less
     onPress: onReset,
   };
   return (
-    <View style={styles.row}>
-      <LessonSelectionRow
-        index={lessonIndex + 1}
-        title={activeSessionId ? `${lessonLabel} · 继续` : lessonLabel}
-        progressLabel={`已完成 ${completedQuestionCount} 题 / 共 ${questionCount} 题`}
-        progressPercent={questionCount > 0 ? Math.round((completedQuestionCount / questionCount) * 100) : 0}
-        completed={completed}
-        resume={isResumed}
-        accessibilityLabel={`${lessonLabel}，已完成 ${completedQuestionCount} 题，共 ${questionCount} 题${state}`}
-        trailingAction={completedQuestionCount > 0 || activeSessionId ? resetAction : undefined}
-        {...row}
-      />
-    </View>
+    <LessonSelectionRow
+      index={lessonIndex + 1}
+      title={activeSessionId ? `${lessonLabel} · 继续` : lessonLabel}
+      progressLabel={`已完成 ${completedQuestionCount} 题 / 共 ${questionCount} 题`}
+      progressPercent={questionCount > 0 ? Math.round((completedQuestionCount / questionCount) * 100) : 0}
+      completed={completed}
+      resume={isResumed}
+      accessibilityLabel={`${lessonLabel}，已完成 ${completedQuestionCount} 题，共 ${questionCount} 题${state}`}
+      trailingAction={completedQuestionCount > 0 || activeSessionId ? resetAction : undefined}
+      {...row}
+    />
   );
 }
-
-const styles = StyleSheet.create({ row: { marginHorizontal: spacing.page } });

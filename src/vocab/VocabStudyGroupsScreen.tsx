@@ -1,21 +1,11 @@
 import { keepPreviousData, useInfiniteQuery, useQueryClient } from '@tanstack/react-query';
-import Settings2 from 'lucide-react-native/icons/settings-2';
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { isVocabPracticeMode, type VocabPracticeMode } from '@/contracts';
 import { readRouteText, useAppFocusEffect, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { colors, spacing } from '@/ui/designTokens';
-import { Icon } from '@/ui/Icon';
-import { getListProps } from '@/ui/lists/getListProps';
-import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { LessonListHeader } from '@/ui/books/LessonListHeader';
+import { LessonListPage } from '@/ui/books/LessonListPage';
 import { LessonSelectionRow } from '@/ui/books/LessonSelectionRow';
-import { LessonSizeSheet } from '@/ui/books/LessonSizeSheet';
-import { LocateLessonButton } from '@/ui/books/LocateLessonButton';
-import { pageStyles } from '@/ui/pageStyles';
-import { TopBar } from '@/ui/TopBar';
 import { useLessonLocator } from '@/ui/books/useLessonLocator';
 import { useLessonSize } from '@/ui/books/useLessonSize';
 import { VOCAB_STUDY_GROUP_SIZE_OPTIONS, vocabStudyGroupSizePreference } from './groupSize';
@@ -56,7 +46,6 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
   const { userId } = asker;
   const [storedSize, saveGroupSize] = useLessonSize(vocabStudyGroupSizePreference, userId, collectionId);
   const groupSize = storedSize ?? vocabStudyGroupSizePreference.usual;
-  const [isSizeSheetOpen, setIsSizeSheetOpen] = useState(false);
 
   const list = useInfiniteQuery({
     ...buildLessonListQuery(asker, address, storedSize),
@@ -77,11 +66,8 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
   const locator = useLessonLocator({
     contentKey: ['vocab', sourceType || 'wordCollection', releaseId, topicId, collectionId].join(':'),
     userId,
-    loaded: { loadedCount: lessons.length, hasNextPage: list.hasNextPage },
-    async loadNextPage() {
-      const { data, hasNextPage } = await list.fetchNextPage({ throwOnError: true });
-      return { loadedCount: data?.pages.flatMap(({ groups }) => groups).length ?? 0, hasNextPage };
-    },
+    query: list,
+    getLessons: ({ groups }) => groups,
     goneMessage: '上次进入的课次已不存在，请重新选择。',
     failureMessage: '加载上次进入的课次失败，请检查网络后重试。',
   });
@@ -104,72 +90,49 @@ function LessonPicker({ address, mode }: { address: LessonAddress; mode: VocabPr
   }
 
   return (
-    <View style={pageStyles.page}>
-      <TopBar
-        title="选择课次"
-        actions={[
-          {
-            key: 'size',
-            label: '设置每组词数',
-            icon: <Icon glyph={Settings2} size={20} color={colors.greenHouse} />,
-            onPress: () => setIsSizeSheetOpen(true),
-          },
-        ]}
-      />
-      <InfiniteFlatList
-        {...getListProps(list)}
-        data={lessons}
-        keyExtractor={({ groupIndex, groupStart, totalCount }) =>
-          [groupIndex, groupStart, totalCount].join(':')
-        }
-        renderItem={({ item, index }) => (
-          <LessonRow
-            lesson={item}
-            isResumed={item.groupIndex === firstPage?.resumeGroupIndex}
-            itemIndex={index}
-            itemCount={lessons.length}
-            onPress={() => enter(item)}
-          />
-        )}
-        ListHeaderComponent={
-          <LessonListHeader
-            overline={`${MODE_LABELS[mode]}模式`}
-            title={firstPage?.book.title ?? '词书学习'}
-            summary={[
-              `每组 ${groupSize} 词`,
-              ...(firstPage ? [`已学 ${firstPage.learnedWords}/${firstPage.book.totalWords}`] : []),
-            ].join(' · ')}
-          />
-        }
-        loadingTitle="正在生成课次"
-        loadingBody="正在按当前每组词数生成课次。"
-        errorTitle={outdated?.title ?? '词书加载失败'}
-        errorBody={outdated?.body ?? '请检查网络后重试。'}
-        errorAction={outdated?.action}
-        emptyTitle="这个词书还没有单词"
-        emptyBody="导入或选择其他词书后再开始学习。"
-        noMoreText=""
-        resetScrollKey={String(groupSize)}
-        {...locator.listProps}
-      />
-      <LocateLessonButton
-        {...locator}
-        disabled={list.isFetchingNextPage}
-        accessibilityHint="定位到上一次实际进入的课次"
-      />
-      <LessonSizeSheet
-        visible={isSizeSheetOpen}
-        title="每组单词数"
-        body="这个设置只保存在当前设备，调整后课次会即时重算。每组最多 100 词。"
-        sizes={VOCAB_STUDY_GROUP_SIZE_OPTIONS}
-        currentSize={groupSize}
-        onClose={() => setIsSizeSheetOpen(false)}
-        onSave={(size) => {
-          saveGroupSize(size);
-          setIsSizeSheetOpen(false);
-        }}
-      />
-    </View>
+    <LessonListPage
+      title="选择课次"
+      query={list}
+      lessons={lessons}
+      keyExtractor={({ groupIndex, groupStart, totalCount }) =>
+        [groupIndex, groupStart, totalCount].join(':')
+      }
+      renderLesson={(lesson, place) => (
+        <LessonRow
+          lesson={lesson}
+          isResumed={lesson.groupIndex === firstPage?.resumeGroupIndex}
+          onPress={() => enter(lesson)}
+          {...place}
+        />
+      )}
+      ListHeaderComponent={
+        <LessonListHeader
+          overline={`${MODE_LABELS[mode]}模式`}
+          title={firstPage?.book.title ?? '词书学习'}
+          summary={[
+            `每组 ${groupSize} 词`,
+            ...(firstPage ? [`已学 ${firstPage.learnedWords}/${firstPage.book.totalWords}`] : []),
+          ].join(' · ')}
+        />
+      }
+      loadingTitle="正在生成课次"
+      loadingBody="正在按当前每组词数生成课次。"
+      errorTitle={outdated?.title ?? '词书加载失败'}
+      errorBody={outdated?.body ?? '请检查网络后重试。'}
+      errorAction={outdated?.action}
+      emptyTitle="这个词书还没有单词"
+      emptyBody="导入或选择其他词书后再开始学习。"
+      locator={locator}
+      locateHint="定位到上一次实际进入的课次"
+      size={{
+        label: '设置每组词数',
+        title: '每组单词数',
+        body: '这个设置只保存在当前设备，调整后课次会即时重算。每组最多 100 词。',
+        sizes: VOCAB_STUDY_GROUP_SIZE_OPTIONS,
+        current: groupSize,
+        onSave: saveGroupSize,
+      }}
+    />
   );
 }
 
@@ -186,21 +149,15 @@ function LessonRow({ lesson, isResumed, ...row }: LessonRowProps) {
   const lessonLabel = lesson.lessonLabel || `第 ${groupIndex + 1} 课`;
   const state = completed ? '，已完成，可重新学习' : isResumed ? '，学到这里' : '';
   return (
-    <View style={styles.row}>
-      <LessonSelectionRow
-        index={groupIndex + 1}
-        title={lessonLabel}
-        progressLabel={`已背 ${learnedCount} 词 / 共 ${totalCount} 词`}
-        progressPercent={totalCount > 0 ? Math.round((learnedCount / totalCount) * 100) : 0}
-        completed={completed}
-        resume={isResumed}
-        accessibilityLabel={`${lessonLabel}，已背 ${learnedCount} 词，共 ${totalCount} 词${state}`}
-        {...row}
-      />
-    </View>
+    <LessonSelectionRow
+      index={groupIndex + 1}
+      title={lessonLabel}
+      progressLabel={`已背 ${learnedCount} 词 / 共 ${totalCount} 词`}
+      progressPercent={totalCount > 0 ? Math.round((learnedCount / totalCount) * 100) : 0}
+      completed={completed}
+      resume={isResumed}
+      accessibilityLabel={`${lessonLabel}，已背 ${learnedCount} 词，共 ${totalCount} 词${state}`}
+      {...row}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  row: { marginHorizontal: spacing.page },
-});

@@ -1,3 +1,4 @@
+import type { InfiniteData, UseInfiniteQueryResult } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import type { FlatList } from 'react-native';
 
@@ -14,35 +15,39 @@ const VIEW_POSITION = 0.18;
 /** So long may a list take to draw the rows on the way. */
 const SCROLL_LIMIT_MS = 4000;
 
-type LessonLocatorOptions = {
+type LessonLocatorOptions<Page> = {
   /** Names the list of lessons. */
   contentKey: string;
   userId: string;
-  loaded: LessonSelectionLoadState;
-  /** Rejects when the page can't be loaded. */
-  loadNextPage: () => Promise<LessonSelectionLoadState>;
+  query: UseInfiniteQueryResult<InfiniteData<Page>>;
+  getLessons: (page: Page) => readonly unknown[];
   goneMessage: string;
   failureMessage: string;
 };
 
 /**
- * Remembers which lesson of a list the learner entered last, and leads back to it. The list takes `listProps`, and
- * `LocateLessonButton` the rest.
+ * Remembers which lesson of a list the learner entered last, and leads back to it. `LessonListPage` shows the way.
  */
-export function useLessonLocator({
+export function useLessonLocator<Page>({
   contentKey,
   userId,
-  loaded,
-  loadNextPage,
+  query,
+  getLessons,
   goneMessage,
   failureMessage,
-}: LessonLocatorOptions) {
+}: LessonLocatorOptions<Page>) {
   const { showToast } = useAppToast();
   const list = useRef<Pick<FlatList, 'scrollToIndex' | 'scrollToOffset'>>(null);
   const wantedIndex = useRef<number>(undefined);
   const scrollDeadline = useRef(0);
   const [index, setIndex] = useState<number | null>(null);
   const [isLocating, setIsLocating] = useState(false);
+  const loaded = describeLoaded(query);
+
+  function describeLoaded({ data, hasNextPage, isPlaceholderData }: typeof query): LessonSelectionLoadState {
+    const pages = isPlaceholderData ? [] : (data?.pages ?? []);
+    return { loadedCount: pages.flatMap(getLessons).length, hasNextPage };
+  }
 
   useEffect(() => {
     let isWanted = true;
@@ -75,7 +80,7 @@ export function useLessonLocator({
     try {
       const isThere = await ensureLessonSelectionIndexLoaded({
         initialState: loaded,
-        loadNextPage,
+        loadNextPage: async () => describeLoaded(await query.fetchNextPage({ throwOnError: true })),
         targetIndex: index,
       });
       if (isThere) wantedIndex.current = index;
