@@ -6,7 +6,6 @@ import { usePreparedPageAudioTracks } from '@/audio/usePreparedPageAudioTracks';
 import { QUESTION_CONTENT_CATEGORY_LABELS, type QuestionContentCategory } from '@/contracts';
 import { ContentCorrectionDialog } from '@/dictionary';
 import type { SignedInLearner } from '@/session/asker';
-import { useAppToast } from '@/ui/layers/AppToast';
 import { FieldScrollView } from '@/ui/layers/KeyboardRoom';
 import { spacing } from '@/ui/designTokens';
 import { Notice } from '@/ui/status/Notice';
@@ -24,27 +23,13 @@ import { ClozeChoiceDialog } from './ClozeChoiceDialog';
 import { GroupMaterial } from './GroupMaterial';
 import { GroupQuestions } from './GroupQuestions';
 import { buildQuestionPracticeAudioGateKey, buildQuestionPracticeAudioTracks } from './listeningAudio';
-import {
-  buildAnswers,
-  listAskedQuestions,
-  mergeSentAnswers,
-  prepareSubmission,
-  type QuestionAnswerDraft,
-} from './practiceAnswers';
 import { PracticeBottomBar } from './PracticeBottomBar';
 import { PracticeContent } from './PracticeContent';
 import { PracticeMapSheet } from './PracticeMapSheet';
-import { describePracticePage, isAutoSubmitGroup, type PracticeWrite } from './practicePage';
 import { PracticeTopBar } from './PracticeTopBar';
 import { GradingBanner, SendingBanner } from './SubmissionNotices';
-import { useAnswerDrafts } from './useAnswerDrafts';
-import { useGroupCorrection } from './useGroupCorrection';
-import { usePracticeWrites } from './usePracticeWrites';
+import { useGroupPractice } from './useGroupPractice';
 import { useShownQuestion } from './useShownQuestion';
-import { useWrongBookMark } from './useWrongBookMark';
-
-/** No question is skipped that nobody can have read. */
-const SKIP_GUARD_MS = 500;
 
 /** A group, or the one at which the session stands; and the question of it that the learner wants to see. */
 export type VisitTarget = { groupId?: string; questionId?: string };
@@ -78,69 +63,30 @@ export function PracticeGroup({
   onVisit,
   onLeave,
 }: PracticeGroupProps) {
-  const { view, drafts, setDrafts, noteSubmission } = useAnswerDrafts(learner, known);
+  const practice = useGroupPractice({
+    learner,
+    known,
+    queryKey,
+    category,
+    hasNextSession,
+    onSubmit: onKeep,
+    onSkipped: ({ status }) => (status === 'completed' ? onLeave() : onVisit({})),
+  });
+  const { view, page, answers, correction, wrongBook } = practice;
   const { session, group, groupIndex, totalGroupCount, latestSubmission } = view;
   const { material, questions } = group;
-  const contentCategory = session.category ?? category;
-  const contentMode = contentCategory ?? questions.map(({ questionType }) => questionType).join(',');
-  const indentFirstLine = contentCategory !== 'grammar' && category !== 'grammar';
+  const indentFirstLine = ![session.category, category].includes('grammar');
 
   // Worked out once: the group stays the same.
   const [clozeArticle] = useState(() => buildClozeArticle(material.text, questions));
   const [wordFormationArticle] = useState(() => buildWordFormationArticle(material.text, questions));
   const [listeningTracks] = useState(() => buildQuestionPracticeAudioTracks(group));
-  const hasOptionsInText = clozeArticle !== null && !latestSubmission;
-  const shown = useShownQuestion(hasOptionsInText, wantedQuestionId);
   const audio = usePreparedPageAudioTracks(listeningTracks, learner.accessToken);
-  const { showToast } = useAppToast();
-  const { height: windowHeight } = useWindowDimensions();
 
-  const [arrivedAt] = useState(Date.now);
-  const [isMapOpen, setIsMapOpen] = useState(false);
-  const [isRemovalOpen, setIsRemovalOpen] = useState(false);
-
-  const writes = usePracticeWrites({
-    learner,
-    view,
-    queryKey,
-    onSubmit: onKeep,
-    onSubmitted: noteSubmission,
-    onSkipped: ({ status }) => (status === 'completed' ? onLeave() : onVisit({})),
-  });
-  const wrongBook = useWrongBookMark({
-    userId: learner.userId,
-    view,
-    queryKey,
-    onRemoved() {
-      setIsRemovalOpen(false);
-      // What is no longer in the book is no longer reviewed.
-      if (session.mode === 'wrong_review') writes.skip();
-    },
-  });
-  const correction = useGroupCorrection(view, contentMode);
-  const write = findWrite({
-    submission: writes.isSubmitting,
-    skip: writes.isSkipping,
-    wrongBookMark: wrongBook.isChanging,
-    errorReport: correction.isPending,
-  });
-  const page = describePracticePage(view, { write, hasNextSession });
+  const shown = useShownQuestion(clozeArticle !== null && !latestSubmission, wantedQuestionId);
   const openGap = page.isLocked ? undefined : questions.find(({ id }) => id === shown.openGapId);
-  const answers = latestSubmission ? mergeSentAnswers(drafts, latestSubmission.attempts) : drafts;
-
-  function answer(questionId: string, draft: QuestionAnswerDraft) {
-    setDrafts((present) => ({ ...present, [questionId]: draft }));
-    if (!isAutoSubmitGroup(view)) return;
-    writes.clearError();
-    writes.submit(buildAnswers(questions, { [questionId]: draft }));
-  }
-
-  function submit() {
-    const prepared = prepareSubmission(view, contentCategory, drafts);
-    if ('answers' in prepared) return writes.submit(prepared.answers);
-    writes.clearError();
-    showToast(prepared.refusal);
-  }
+  const [isMapOpen, setIsMapOpen] = useState(false);
+  const { height: windowHeight } = useWindowDimensions();
 
   function openItem({ paperGroupId, paperQuestionId }: ExamPaperNavigationItem) {
     setIsMapOpen(false);
@@ -154,8 +100,7 @@ export function PracticeGroup({
       case 'open':
         return openItem(page.next.item);
       case 'skip':
-        // The second of two quick presses was meant for the group before.
-        return Date.now() - arrivedAt < SKIP_GUARD_MS ? undefined : writes.skip();
+        return practice.skip();
       case 'goOn':
         return onVisit({});
       case 'leave':
@@ -164,17 +109,15 @@ export function PracticeGroup({
   }
 
   return (
-    <PracticeContent query={read} failureHidesContent={!latestSubmission && !write}>
+    <PracticeContent query={read} failureHidesContent={!latestSubmission && !practice.isBusy}>
       {() => (
         <>
           <PracticeTopBar
             view={view}
             category={category}
-            isBusy={write !== undefined}
+            isBusy={practice.isBusy}
             canJump={page.canJump}
-            onToggleWrongBook={() =>
-              group.wrongBook.included ? setIsRemovalOpen(true) : wrongBook.change(true)
-            }
+            onToggleWrongBook={wrongBook.toggle}
             onOpenMap={() => setIsMapOpen(true)}
             onCorrect={correction.open}
           />
@@ -208,18 +151,18 @@ export function PracticeGroup({
                     clozeArticle={clozeArticle}
                     wordFormationArticle={wordFormationArticle}
                     answers={answers}
-                    askedQuestions={listAskedQuestions(view, contentCategory)}
+                    askedQuestions={practice.askedQuestions}
                     disabled={page.isLocked}
                     indentFirstLine={indentFirstLine}
-                    correctionContext={{ sessionId: session.id, paperGroupId: group.id, contentMode }}
+                    correctionContext={practice.correctionContext}
                     places={shown.places}
-                    onAnswer={answer}
-                    onChangeAnswers={setDrafts}
+                    onAnswer={practice.answer}
+                    onChangeAnswers={practice.changeAnswers}
                     onOpenGap={shown.show}
                   />
                   {page.stage === 'submitting' && !page.submitButton && <SendingBanner />}
                   {page.stage === 'grading' && <GradingBanner />}
-                  {writes.errorText ? <Notice text={writes.errorText} /> : null}
+                  {practice.errorText ? <Notice text={practice.errorText} /> : null}
                 </View>
               </FieldScrollView>
             </PageAudioResourceGate>
@@ -228,14 +171,14 @@ export function PracticeGroup({
           <PracticeBottomBar
             page={page}
             onPrevious={() => page.previous && openItem(page.previous)}
-            onSubmit={submit}
+            onSubmit={practice.submit}
             onNext={takeNextStep}
           />
           <ClozeChoiceDialog
             question={openGap}
             selectedOptionId={openGap && answers[openGap.id]?.selectedOptionId}
             onChoose={(questionId, selectedOptionId) => {
-              answer(questionId, { selectedOptionId });
+              practice.answer(questionId, { selectedOptionId });
               shown.closeGap();
             }}
             onClose={shown.closeGap}
@@ -249,24 +192,16 @@ export function PracticeGroup({
             onOpen={openItem}
           />
           <ConfirmDialog
-            visible={isRemovalOpen}
+            {...wrongBook.removalProps}
             title="移出错题本？"
             body="移出后，该题目将不再保留在错题本中。"
             action="移出"
-            isBusy={wrongBook.isChanging}
-            onConfirm={() => wrongBook.change(false)}
-            onClose={() => setIsRemovalOpen(false)}
           />
           <ContentCorrectionDialog {...correction.dialogProps} />
         </>
       )}
     </PracticeContent>
   );
-}
-
-/** One write at a time. */
-function findWrite(pending: Record<PracticeWrite, boolean>): PracticeWrite | undefined {
-  return (Object.keys(pending) as PracticeWrite[]).find((write) => pending[write]);
 }
 
 function describeSection({ category, practiceCategoryLabel }: ExamPaperPracticeSession): string {

@@ -1,3 +1,5 @@
+import { useState } from 'react';
+
 import { useAppToast } from '@/ui/layers/AppToast';
 import { useOptimisticMark } from '@/ui/writes/useOptimisticMark';
 import { examPaperQueryKeys } from '../examPaperQueries';
@@ -16,7 +18,7 @@ type WrongBookMarkOptions = {
   onRemoved: () => void;
 };
 
-/** Puts a whole group into the wrong-question book, or takes it out. */
+/** Puts a whole group into the wrong-question book, or takes it out once the learner has confirmed it. */
 export function useWrongBookMark({
   userId,
   view: { group, session },
@@ -24,7 +26,8 @@ export function useWrongBookMark({
   onRemoved,
 }: WrongBookMarkOptions) {
   const { showToast } = useAppToast();
-  return useOptimisticMark<ExamPaperWrongBookState, ExamPaperPracticeGroupView>({
+  const [isRemovalOpen, setIsRemovalOpen] = useState(false);
+  const { change, isChanging } = useOptimisticMark<ExamPaperWrongBookState, ExamPaperPracticeGroupView>({
     target: group.id,
     keySession: 'exam-paper-wrong-group',
     createKey: () => createExamPaperClientId('wrong-group'),
@@ -52,7 +55,20 @@ export function useWrongBookMark({
     failureMessage: '错题本操作失败，请重试。',
     onSuccess({ included }) {
       showToast(included ? '已将该题目加入错题本' : '已将该题目移出错题本。', { tone: 'success' });
-      if (!included) onRemoved();
+      if (included) return;
+      setIsRemovalOpen(false);
+      onRemoved();
     },
   });
+  return {
+    isChanging,
+    toggle: () => (group.wrongBook.included ? setIsRemovalOpen(true) : change(true)),
+    /** Of the dialog that asks. */
+    removalProps: {
+      visible: isRemovalOpen,
+      isBusy: isChanging,
+      onConfirm: () => change(false),
+      onClose: () => setIsRemovalOpen(false),
+    },
+  };
 }
