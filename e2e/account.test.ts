@@ -15,6 +15,7 @@ const findRequests = (server: LearningServer, method: string, path: string) =>
   server.requests.filter((request) => request.method === method && request.path.startsWith(path));
 
 test('a learner changes the name and takes back what was optional', async ({ page, server }) => {
+  await page.setViewportSize({ width: 320, height: 568 });
   await startAndAgree(page);
   const learner = await signInAsNewLearner(page, server);
   Object.assign(learner, { birthDate: '2001-02-28', gender: 'female', updatedAt: '2027-01-02' });
@@ -26,6 +27,7 @@ test('a learner changes the name and takes back what was optional', async ({ pag
   await name.fill('   ');
   await page.getByRole('button', { name: '保存' }).click();
   await expect(page.getByRole('alert')).toHaveText('请输入用户名。');
+  await expect(page.getByRole('alert')).toBeInViewport();
   expect(findRequests(server, 'PATCH', '/auth/me')).toEqual([]);
 
   await name.fill('  沈砚 ');

@@ -15,6 +15,7 @@ import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { type LinkedProvider, useAccountDeletion } from './useAccountDeletion';
 import { UnknownLearnerPage } from './UnknownLearnerPage';
+import { useNoticeInSight } from './useNoticeInSight';
 
 const ACKNOWLEDGEMENTS = [
   {
@@ -42,6 +43,7 @@ function AccountDeletion({ accessToken, user }: { accessToken: string; user: Aut
   const { bottom } = useSafeAreaInsets();
   const isDeleting = useAppSelector(({ auth }) => auth.loading);
   const deletion = useAccountDeletion(accessToken);
+  const page = useNoticeInSight(deletion.errorText);
   const [acknowledged, setAcknowledged] = useState<string[]>([]);
   const [isAsking, setIsAsking] = useState(false);
   const stopAsking = () => setIsAsking(false);
@@ -58,7 +60,10 @@ function AccountDeletion({ accessToken, user }: { accessToken: string; user: Aut
     providers.length > 0 && deletion.isReauthorized && acknowledged.length === ACKNOWLEDGEMENTS.length;
 
   return (
-    <ScrollView contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}>
+    <ScrollView
+      ref={page}
+      contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}
+    >
       <View style={styles.warning}>
         <View style={styles.warningTitleRow}>
           <Icon glyph={TriangleAlert} size={20} color={colors.danger} />

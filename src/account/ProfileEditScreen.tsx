@@ -34,6 +34,7 @@ import {
   type UserProfileDraft,
 } from './profileDraft';
 import { UnknownLearnerPage } from './UnknownLearnerPage';
+import { useNoticeInSight } from './useNoticeInSight';
 
 export function ProfileEditScreen() {
   const { accessToken, user } = useAppSelector(({ auth }) => auth);
@@ -53,6 +54,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
   const [changes, setChanges] = useState<Partial<UserProfileDraft>>({});
   const draft = { ...createUserProfileDraft(user), ...changes };
   const [errorText, setErrorText] = useState('');
+  const page = useNoticeInSight(errorText);
   const save = useProfileSave(draft, setErrorText);
 
   const change = (field: Partial<UserProfileDraft>) => setChanges({ ...changes, ...field });
@@ -95,7 +97,10 @@ function ProfileForm({ user }: { user: AuthUser }) {
   };
 
   return (
-    <FieldScrollView contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}>
+    <FieldScrollView
+      ref={page}
+      contentContainerStyle={[pageStyles.form, { paddingBottom: bottom + spacing.major }]}
+    >
       <View style={styles.introduction}>
         <Heading style={styles.title}>基础资料</Heading>
         <Text style={styles.hint}>用户名必填，出生日期和性别可不填写。</Text>

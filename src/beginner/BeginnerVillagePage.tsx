@@ -39,7 +39,7 @@ export function BeginnerVillagePage({
         }
         waiting={waiting}
         failureCoversContent={!keepsContent}
-        failure={({ message }) => ({ title: '暂无数据', body: message, retryLabel: '重新加载' })}
+        failure={{ title: '暂无数据', retryLabel: '重新加载' }}
       >
         {children}
       </QueryContent>

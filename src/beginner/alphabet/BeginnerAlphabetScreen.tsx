@@ -38,10 +38,7 @@ function LetterGrid({ releaseId }: { releaseId: string }) {
   const letters = sortLetters(alphabet.items);
   return (
     <>
-      <TopBar
-        title={TITLE}
-        subtitle={letters.length > 0 ? `${letters.length} 个俄文字母` : alphabet.isError ? undefined : ''}
-      />
+      <TopBar title={TITLE} subtitle={`${letters.length} 个俄文字母`} />
       <InfiniteFlatList
         {...alphabet.listProps}
         data={letters}
