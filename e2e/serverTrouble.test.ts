@@ -74,6 +74,17 @@ test('a failed question is asked once more, then one toast says why', async ({ p
   expect(countRequests(server, '/announcements')).toBe(2);
 });
 
+test('a page that was opened in a short outage goes on by itself', async ({ page, server }) => {
+  await page.clock.install();
+  await startAndAgree(page);
+  const isBack = server.force({ path: '/announcements' }, { kind: 'answer', status: 502 });
+  await restartAt(page, '/announcements');
+  await expect(page.getByRole('button', { name: '重试' })).toBeVisible();
+  isBack();
+  await page.clock.fastForward(15_000);
+  await expect(page.getByText('没有网，也能查词')).toBeVisible();
+});
+
 test('a search whose connection broke goes on by itself', async ({ page }) => {
   await page.clock.install();
   await startAndAgree(page, '/dictionary-search');

@@ -59,6 +59,24 @@ export function refetchQuietly(client: QueryClient, queryKey: QueryKey): void {
   });
 }
 
+/**
+ * An outage that was over before a health probe could meet it has left pages with a failure. They ask again, as after a
+ * longer one. Not before the next healthy probe: a question whose connection always breaks would never rest.
+ */
+export function refetchUnanswered(client: QueryClient): void {
+  const queries = client.getQueryCache().findAll({
+    fetchStatus: 'idle',
+    predicate: ({ state, observers }) =>
+      isUnanswered(state.error) && observers.some((observer) => observer.shouldFetchOnReconnect()),
+  });
+  for (const { queryKey } of queries) refetchQuietly(client, queryKey);
+}
+
+/** Nobody has answered, or a gateway in the server's place. */
+function isUnanswered(failure: (Error & { status?: number }) | null): boolean {
+  return failure !== null && (!failure.status || failure.status >= 502);
+}
+
 /** Stands for the learner in the keys of those who ask before the stored session is restored. */
 export const UNKNOWN_ASKER_ID = 'not-known-yet';
 

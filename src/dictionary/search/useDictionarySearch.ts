@@ -1,6 +1,5 @@
-import { useQuery, useQueryClient, type UseQueryResult } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
-import { subscribeServerHealthy } from '@/session/eventChannels';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
 import { classifyDictionarySearchIntent, dictionarySearchModeForIntent } from './dictionarySearchIntent';
 import {
   buildOfflineChineseQuery,
@@ -37,7 +36,6 @@ export function useDictionarySearch(
     ...serverSearch,
     enabled: selectDictionarySearchSource(sources).shouldQueryDictionary,
   });
-  useResendWhenHealthy(server);
   const isAnswered = isSameRussianQuery(server.data?.query.normalize('NFKC'), intent.query.normalize('NFKC'));
   const reply = isAnswered ? server.data : undefined;
   // Kept after the next letter, which it may answer as well.
@@ -52,18 +50,6 @@ export function useDictionarySearch(
     server: describeServer(server),
   });
   return { view, askServerAgain: () => void client.resetQueries({ queryKey: serverSearch.queryKey }) };
-}
-
-/**
- * The failure card has no button, so a search that got no answer is sent again with the next healthy probe. Not
- * sooner: one that always breaks would never rest.
- */
-function useResendWhenHealthy({ error, refetch }: UseQueryResult): void {
-  const isUnanswered = error !== null && !(error as { status?: number }).status;
-  useEffect(() => {
-    if (!isUnanswered) return;
-    return subscribeServerHealthy(() => void refetch({ cancelRefetch: false }));
-  }, [isUnanswered, refetch]);
 }
 
 function describeServer({ isLoading, isPaused, isError }: ReturnType<typeof useQuery>) {
