@@ -12,8 +12,8 @@ jest.mock('@/session/answers', () => {
 const BROKEN = /OUTSIDE OF TEXT|应用暂时无法继续运行|undefined|null|NaN|1970|Invalid Date/;
 /** A separator with nothing on one of its sides. */
 const LOOSE_SEPARATOR = /^\s*[·，]|[·，]\s*$/m;
-/** A page that has its main content shows it. */
-const FAILURE = /(加载|读取|获取|请求)失败/;
+/** A page that has its main content shows it. Sounds without an address are none. */
+const FAILURE = /(?<!音频资源)(加载|读取|获取|请求)失败/;
 
 const VILLAGE_LESSON =
   'sourceType=beginnerVillage&releaseId=release-1&topicId=greetings&collectionId=greetings&groupIndex=1&groupSize=10&groupStart=0';
