@@ -6,7 +6,7 @@ import { splitHead } from '../contentText';
 const FOLDER = path.join(__dirname, 'content/pictures');
 
 /** How far a colour may stray, of 255, in a picture that was cropped and compressed anew. */
-const COLOUR_TOLERANCE = 6;
+const COLOUR_TOLERANCE = 4;
 /** So much of a printed page is paper, also where a headline fills it. Photographed paper is never as even. */
 const PAPER_SHARE = 0.4;
 
