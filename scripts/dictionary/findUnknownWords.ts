@@ -5,6 +5,7 @@ import { readFolderBlocks, splitHead } from '../../learning-server/contentText';
 import { listPartnerTexts } from '../../learning-server/dialogue/talkScripts';
 import { readContentBlocks } from '../../learning-server/dictionary/content';
 import { findWordsByForm, isPersonalName } from '../../learning-server/dictionary/morphology';
+import { readSentences } from '../../learning-server/dictionary/sentences';
 import type { DictionaryWords } from '../../learning-server/dictionary/words';
 import { readGuide } from '../../learning-server/grammar/guide';
 import { readEpisodes } from '../../learning-server/podcasts/episodes';
@@ -12,8 +13,8 @@ import { parseArticleText } from '../../learning-server/reading/articleText';
 
 const SERVER = path.join(__dirname, '../../learning-server');
 
-/** A cat, a village, Chinese in Russian letters, a part of a word, and humming. */
-const NO_WORDS = 'рыжик сосновка нихао мэйши кое ла-ла-ла'.split(' ');
+/** A cat, a village, a song, Chinese in Russian letters, parts of words and of a phrase, humming and a sneeze. */
+const NO_WORDS = 'рыжик сосновка калинка нихао мэйши кое ру полкласса коем ла-ла-ла апчхи'.split(' ');
 
 /** Words of our own texts that the dictionary lacks: who taps one of them learns nothing. */
 export async function findUnknownWords(words: DictionaryWords): Promise<string[]> {
@@ -48,6 +49,8 @@ function readTexts(): Record<string, string[]> {
     ),
     'grammar lessons': readGuide().flatMap(({ examples }) => examples.map(({ russianText }) => russianText)),
     conversations: listPartnerTexts().map(({ russian }) => russian),
+    examples: readSentences().map(({ russian }) => russian),
+    phrases: readContentBlocks('phrases').map(({ head }) => head),
   };
 }
 
