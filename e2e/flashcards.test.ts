@@ -93,9 +93,10 @@ test('a word that could not be reported holds its card until it is', async ({ pa
 
 test('a small phone shows every button without scrolling, also below a message', async ({ page, server }) => {
   await page.setViewportSize({ width: 320, height: 568 });
-  server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 1);
+  const body = { message: `服务器正忙。${'请稍后再试。'.repeat(12)}` };
+  server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body }, 1);
   await openFlashcards(page, server);
-  const message = page.getByText('服务器正忙。');
+  const message = page.getByText(/服务器正忙。/);
   const wayOn = page.getByRole('button', { name: '右滑下一张' });
 
   await expect(message).toBeVisible();

@@ -11,11 +11,13 @@ type NoticeProps = PropsWithChildren<{
   tone?: keyof typeof TONES;
   /** A failure brings its own. */
   icon?: ReactNode;
+  /** Where there is no room for more. */
+  maxLines?: number;
   style?: StyleProp<ViewStyle>;
 }>;
 
 /** A box within a page that says what is the matter there. Its children are what can be done about it. */
-export function Notice({ text, tone = 'danger', icon, style, children }: NoticeProps) {
+export function Notice({ text, tone = 'danger', icon, maxLines, style, children }: NoticeProps) {
   const { color, ...ground } = TONES[tone];
   return (
     <View
@@ -24,7 +26,9 @@ export function Notice({ text, tone = 'danger', icon, style, children }: NoticeP
       style={[styles.notice, ground, style]}
     >
       {icon ?? (tone === 'danger' && <Icon glyph={TriangleAlert} size={18} color={color} />)}
-      <Text style={[styles.text, { color }]}>{text}</Text>
+      <Text numberOfLines={maxLines} style={[styles.text, { color }]}>
+        {text}
+      </Text>
       {children}
     </View>
   );

@@ -44,6 +44,9 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
   const storedWords = listLessonWords(group?.words, collectionId);
   const unsavedWords = storedWords.filter(isWordUnsaved);
   const failures = unsavedWords.flatMap((word) => findMark(word)?.failure ?? []);
+  // All others go out by themselves once the server is back: while it is away, its silence says so.
+  const refusals = failures.filter(isRefusal);
+  const toldFailures = serverSilence ? refusals : failures;
   const words = storedWords.map((word) =>
     !word.learned && findMark(word)?.failure === null ? { ...word, learned: true } : word,
   );
@@ -74,12 +77,11 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
       isUnsaved: unsavedWords.length > 0,
       isWordUnsaved,
       isPending: unsavedWords.length > failures.length,
-      failure: failures[0] && {
-        message: `${failures.length} 个单词尚未保存。${readLearnerMessage(failures[0]) || failureMessage}`,
+      failure: toldFailures[0] && {
+        message: `${toldFailures.length} 个单词尚未保存。${readLearnerMessage(toldFailures[0]) || failureMessage}`,
         retry: () => repeatAllFailedMarks(queryClient, userId),
       },
-      /** In place of a wait that may last: all but what the server has refused goes out once it is back. */
-      serverSilence: unsavedWords.length > failures.filter(isRefusal).length ? serverSilence : undefined,
+      serverSilence: unsavedWords.length > refusals.length ? serverSilence : undefined,
     },
     /** Shows a favourite that was just saved or removed. */
     setFavorited: (collectionItemId: string, favorited: boolean) =>

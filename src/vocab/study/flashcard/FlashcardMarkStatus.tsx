@@ -15,7 +15,15 @@ type FlashcardMarkStatusProps = Pick<Lesson['learning'], 'isPending' | 'failure'
 export function FlashcardMarkStatus({ isPending, failure, isCompact }: FlashcardMarkStatusProps) {
   return (
     <View aria-live="polite" style={[styles.room, isCompact && styles.compactRoom]}>
-      {failure && <InlineNotice message={failure.message} retryLabel="重试记录" onRetry={failure.retry} />}
+      {failure && (
+        <InlineNotice
+          message={failure.message}
+          // A broken connection names its address, which would push the buttons out of sight.
+          maxLines={isCompact ? 3 : undefined}
+          retryLabel="重试记录"
+          onRetry={failure.retry}
+        />
+      )}
       {isPending && (
         <Animated.View entering={FadeIn.delay(NOTICE_DELAY_MS)} style={styles.wait}>
           <ActivityIndicator size="small" color={colors.whiteSoft} />
