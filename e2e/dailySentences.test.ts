@@ -80,14 +80,15 @@ test('a refresh while a page is on its way leaves no gap in the earlier sentence
     expect(listPages()).toEqual(['1', '2', '3']);
   }).toPass();
 
-  await page.getByRole('button', { name: '回到顶部' }).click();
-  await expect(async () => {
-    await page.mouse.wheel(0, -100);
-    await page.getByRole('button', { name: '刷新' }).click({ timeout: 500 });
-  }).toPass();
+  const toTop = page.getByRole('button', { name: '回到顶部' });
+  await toTop.click();
+  await expect(toTop).toHaveCount(0);
+  // Once: a click that comes too late for its time limit has refreshed the list all the same.
+  await page.getByRole('button', { name: '刷新' }).press('Enter');
   await expect.poll(listPages).toEqual(['1', '2', '3', '1', '2']);
   letThirdPage();
 
+  await page.mouse.move(195, 500);
   const days = new Set<string>();
   await expect(async () => {
     for (const day of await page.getByText(/^\d{4}-\d\d-\d\d$/).allTextContents()) days.add(day);
