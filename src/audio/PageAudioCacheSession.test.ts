@@ -72,6 +72,22 @@ test('a download may take long while bytes arrive, but not stand still', async (
   expect(deviceFiles.size).toBe(0);
 });
 
+test('a file that waits for its turn is not given up while others arrive', async () => {
+  answerRequests(({ url }) => (url.endsWith('/waiting.mp3') ? new Promise(() => {}) : answerBitByBit(4_000)));
+  const session = new PageAudioCacheSession();
+  const outcome = failureOf(session.download({ cacheKey: 'next', sourceUri: 'https://store/waiting.mp3' }));
+  let isOver = false;
+  void outcome.then(() => (isOver = true));
+  void failureOf(download(session));
+
+  await jest.advanceTimersByTimeAsync(20_000);
+  sendBytes(kilobyte());
+  await jest.advanceTimersByTimeAsync(29_000);
+  expect(isOver).toBe(false);
+  await jest.advanceTimersByTimeAsync(1_000);
+  await expect(outcome).resolves.toMatchObject({ phase: 'stalled' });
+});
+
 test('after its last byte a download must soon be finished', async () => {
   answerRequests(() => answerBitByBit(1_000));
   const outcome = failureOf(download(new PageAudioCacheSession()));

@@ -10,7 +10,7 @@ import {
 } from '@/platform/files/fileStore';
 import { isStorageFull } from '@/platform/files/isStorageFull';
 
-/** The longest time in which no byte arrives. */
+/** The longest time in which no byte arrives, of this file or of another one of the page. */
 export const PAGE_AUDIO_DOWNLOAD_STALL_TIMEOUT_MS = 30_000;
 /** The longest time from the last byte to the finished file. */
 export const PAGE_AUDIO_DOWNLOAD_COMPLETION_TIMEOUT_MS = 5_000;
@@ -56,6 +56,7 @@ export class PageAudioCacheSession {
   /** Finished and running downloads by cache key. */
   private readonly files = new Map<string, Promise<string>>();
   private directory: Promise<string> | undefined;
+  private readonly line: Line = { lastByteAtMs: 0 };
 
   /**
    * Gives the address of the file, or the source's own where the device has no room for one. A download that failed is
@@ -97,7 +98,8 @@ export class PageAudioCacheSession {
     try {
       destination = (await this.openDirectory()) + buildAudioFileName(cacheKey, sourceUri);
       this.assertOpen();
-      await downloadWholeFile({ ...request, sourceUri, destination, signal: this.closing.signal });
+      const { signal } = this.closing;
+      await downloadWholeFile({ ...request, sourceUri, destination, signal, line: this.line });
       return destination;
     } catch (failure) {
       if (destination) await deleteFile(destination).catch(() => {});
@@ -120,20 +122,29 @@ export class PageAudioCacheSession {
   }
 }
 
-type Transfer = Omit<PageAudioDownload, 'cacheKey'> & { destination: string; signal: AbortSignal };
+/** Devices fetch a few files at a time, and let the others wait: on a weak connection for minutes. */
+type Line = { lastByteAtMs: number };
+
+type Transfer = Omit<PageAudioDownload, 'cacheKey'> & {
+  destination: string;
+  signal: AbortSignal;
+  line: Line;
+};
 
 /** Fails also when nothing arrives for a while, and when less arrives than was announced. */
 async function downloadWholeFile(transfer: Transfer): Promise<void> {
-  const { sourceUri, destination, requestHeaders, signal, onProgress } = transfer;
+  const { sourceUri, destination, requestHeaders, signal, line, onProgress } = transfer;
   const overdue = new AbortController();
   let timeout: PageAudioDownloadTimeoutError | undefined;
   let watchdog: ReturnType<typeof setTimeout> | undefined;
-  const watch = (phase: keyof typeof TIMEOUTS_MS) => {
+  const watch = (phase: keyof typeof TIMEOUTS_MS, timeMs = TIMEOUTS_MS[phase]) => {
     clearTimeout(watchdog);
     watchdog = setTimeout(() => {
+      const restMs = line.lastByteAtMs + TIMEOUTS_MS.stalled - Date.now();
+      if (phase === 'stalled' && restMs > 0) return watch(phase, restMs);
       timeout = new PageAudioDownloadTimeoutError(phase);
       overdue.abort();
-    }, TIMEOUTS_MS[phase]);
+    }, timeMs);
   };
 
   let arrivedBytes = 0;
@@ -150,6 +161,7 @@ async function downloadWholeFile(transfer: Transfer): Promise<void> {
         if (writtenBytes <= arrivedBytes || signal.aborted || timeout) return;
         arrivedBytes = writtenBytes;
         announcedBytes = expectedBytes;
+        line.lastByteAtMs = Date.now();
         watch(writtenBytes === expectedBytes ? 'completion' : 'stalled');
         if (expectedBytes) onProgress?.(Math.min(writtenBytes / expectedBytes, 1));
       },
