@@ -1,5 +1,5 @@
 import { expect, test, type Page } from './fixtures';
-import { button, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, readAloud, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 /** Tells of each recording that begins to sound, by what its address ends with. */
 async function listenToPlayers(page: Page): Promise<string[]> {
@@ -189,7 +189,7 @@ test('a dialogue is heard, kept, read aloud and heard again', async ({ page, ser
   await button(page, '我的录音').first().click();
   await expect(page.getByText('请先完成这句话的跟读录音。')).toBeVisible();
   await button(page, '跟读').first().click();
-  await recordFor(page, 1500);
+  await readAloud(page, 4.5, `${server.apiBaseUrl}/russian-news/media/baikal/0.mp3`);
   await expect(page.getByText(/准确/).first()).toBeVisible();
   await button(page, '关闭').click();
   await button(page, '我的录音').first().click();

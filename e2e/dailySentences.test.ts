@@ -1,6 +1,6 @@
 import { expect, test, type Page } from './fixtures';
 import { buildSilence } from './silence';
-import { recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { readAloud, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const recommendations = (page: Page) => page.getByRole('button', { name: /^选择 / });
 
@@ -35,7 +35,7 @@ test('a learner brings a sentence to the card, hears it, keeps it and reads it a
 
   await page.getByRole('button', { name: '跟读', exact: true }).click();
   await expect(page.getByRole('button', { name: '播放原文' })).toBeEnabled();
-  await recordFor(page, 600);
+  await readAloud(page, 0.6);
   await expect
     .poll(() => server.requests.find(({ path }) => path.endsWith('/follow-reading/assessments')))
     .toMatchObject({

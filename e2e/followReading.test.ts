@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { holdMicrophone, microphone, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { holdMicrophone, microphone, readAloud, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const ITEM = '/russian-news/articles/baikal';
 
@@ -15,23 +15,8 @@ async function openSheet(page: Page): Promise<void> {
   await page.getByRole('button', { name: '打开跟读评价' }).click();
 }
 
-/** From now on the microphone hears this sound, or its first seconds, whenever it opens. */
-async function speakIntoMicrophone(page: Page, url: string, seconds?: number): Promise<void> {
-  await page.evaluate(
-    async ([address, length]) => {
-      const context = new AudioContext();
-      const voice = await context.decodeAudioData(await (await fetch(address)).arrayBuffer());
-      navigator.mediaDevices.getUserMedia = async () => {
-        const room = context.createMediaStreamDestination();
-        const speaker = new AudioBufferSourceNode(context, { buffer: voice });
-        speaker.connect(room);
-        speaker.start(0, 0, length);
-        return room.stream;
-      };
-    },
-    [url, seconds] as const,
-  );
-}
+/** The sentence as it is spoken in the news. */
+const getVoice = (server: LearningServer) => `${server.apiBaseUrl}/russian-news/media/baikal/0.mp3`;
 
 /** What reaches the assessment service and the object store. */
 const listCalls = (server: LearningServer) =>
@@ -61,16 +46,14 @@ test('a sentence is scored, though each request on the way there loses its first
     await route.fetch();
     await route.abort();
   });
-  await recordFor(page, 1_000);
+  await readAloud(page, 4.5, getVoice(server));
   await expect(page.getByText('评估完成。')).toBeVisible({ timeout: 30_000 });
   expect(lost.size).toBe(4);
 });
 
 test('a sentence is recorded, sent and scored by how much of it was read', async ({ page, server }) => {
   await startSignedIn(page, server);
-  const voice = `${server.apiBaseUrl}/russian-news/media/baikal/0.mp3`;
-  await speakIntoMicrophone(page, voice);
-  await recordFor(page, 4_500);
+  await readAloud(page, 4.5, getVoice(server));
   await expect(page.getByText('准确度 -- · 完整度 100 · 流利度 --')).toBeVisible();
 
   const [token, upload, submission, ...reads] = listCalls(server);
@@ -91,9 +74,7 @@ test('a sentence is recorded, sent and scored by how much of it was read', async
   await page.getByRole('button', { name: '播放我的录音' }).click();
   await expect(page.getByRole('button', { name: '暂停我的录音' })).toBeVisible();
 
-  // Cut short by the speaker: a busy machine holds the microphone for longer than it is told.
-  await speakIntoMicrophone(page, voice, 1.2);
-  await recordFor(page, 1_200);
+  await readAloud(page, 1.2, getVoice(server));
   await expect(page.getByText('只听到了一部分，请读完整句。')).toBeVisible();
 });
 
@@ -123,7 +104,7 @@ test('a score that takes long can be asked for again', async ({ page, server }) 
   await page.clock.install();
   await startSignedIn(page, server);
   const letAnswer = forceAssessment(server, { status: 'queued' });
-  await recordFor(page, 800);
+  await readAloud(page, 0.8);
   await expect(async () => {
     await page.clock.runFor(1_500);
     await expect(page.getByText('评估时间较长，任务仍在后台处理中。')).toBeVisible({ timeout: 50 });
@@ -142,11 +123,11 @@ test('what the store refuses, or the learner closes, is not submitted', async ({
   await startSignedIn(page, server);
   const store = { method: 'PUT', path: /^\/object-store/ };
   server.force(store, { kind: 'answer', status: 403, body: 'x'.repeat(2_000) }, 1);
-  await recordFor(page, 800);
+  await readAloud(page, 0.8);
   await expect(page.getByRole('alert')).toHaveText(`录音上传失败（403: ${'x'.repeat(500)}）`);
 
   const letUpload = server.hold(store, 1);
-  await recordFor(page, 800);
+  await readAloud(page, 0.8);
   await expect.poll(() => listCalls(server).filter(({ method }) => method === 'PUT')).toHaveLength(2);
   await page.getByRole('button', { name: '关闭' }).click();
   await expect(page.getByText('跟读评价')).toHaveCount(0);
@@ -154,7 +135,7 @@ test('what the store refuses, or the learner closes, is not submitted', async ({
   await page.getByRole('button', { name: '打开跟读评价' }).click();
   await expect(page.getByText('播放已暂停，先跟读当前句子。')).toBeVisible();
   await expect(page.getByRole('button', { name: '播放我的录音' })).toBeDisabled();
-  await recordFor(page, 800);
+  await readAloud(page, 0.8);
   await expect.poll(() => countReads(server)).toBeGreaterThan(0);
   expect(
     listCalls(server).filter(({ name }) => name === `POST ${ITEM}/follow-reading/assessments`),

@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { button, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, readAloud, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 test('a learner hears the last recording of a sentence beside the speaker, and deletes it', async ({
   page,
@@ -17,8 +17,8 @@ test('a learner hears the last recording of a sentence beside the speaker, and d
   await button(page, '播放').click();
   await button(page, '前进 5 秒').click();
   await button(page, '打开跟读评价').click();
-  await recordFor(page, 800);
-  await recordFor(page, 800);
+  await readAloud(page, 0.8);
+  await readAloud(page, 0.8);
   const listSubmissions = () => server.requests.filter(({ path }) => path.endsWith('/assessments'));
   await expect.poll(listSubmissions).toHaveLength(2);
 

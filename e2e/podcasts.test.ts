@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { button, leaveAndReturn, recordFor, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, leaveAndReturn, readAloud, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const EPISODE = '/podcast-detail?id=wrong-number';
 const SOUND = '/podcasts/media/wrong-number.mp3';
@@ -177,7 +177,7 @@ test('a line is heard alone, and read aloud under its number', async ({ page, se
   await button(page, '暂停').click();
   await button(page, '打开跟读评价').click();
 
-  await recordFor(page, 1000);
+  await readAloud(page, 1);
   const findToken = () =>
     server.requests.find(({ path }) => path.endsWith('/follow-reading/upload-token'))?.body;
   await expect.poll(findToken).toMatchObject({ cueIndex: 7 });

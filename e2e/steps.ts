@@ -115,8 +115,28 @@ export async function holdMicrophone(page: Page): Promise<void> {
   }).toPass();
 }
 
-export async function recordFor(page: Page, timeMs: number): Promise<void> {
+/** Reads the beginning of a recording into the microphone, or hums, and lets go of it. */
+export async function readAloud(page: Page, seconds: number, recordingUrl?: string): Promise<void> {
+  const voice = await page.evaluateHandle(async (url) => {
+    const context = new AudioContext();
+    const recording = url && (await context.decodeAudioData(await (await fetch(url)).arrayBuffer()));
+    const heard = { context, recording, room: context.createMediaStreamDestination() };
+    navigator.mediaDevices.getUserMedia = async () => {
+      heard.room = context.createMediaStreamDestination();
+      return heard.room.stream;
+    };
+    return heard;
+  }, recordingUrl);
   await holdMicrophone(page);
-  await page.waitForTimeout(timeMs);
+  // By the clock of the sound itself: a busy machine hears less than the time that goes by.
+  await voice.evaluate(({ context, recording, room }, length) => {
+    const speaker = recording
+      ? new AudioBufferSourceNode(context, { buffer: recording })
+      : new OscillatorNode(context);
+    speaker.connect(room);
+    speaker.start();
+    speaker.stop(context.currentTime + length);
+    return new Promise((resolve) => speaker.addEventListener('ended', resolve));
+  }, seconds);
   await page.mouse.up();
 }
