@@ -1,6 +1,6 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { button, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import { button, loseNextAnswer, restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const GENDER_OF_NOUNS = '/grammar-guide-detail?id=grammar-2-1';
 const GENDER_QUIZ = '/grammar-guide-quiz?id=grammar-2-1';
@@ -145,6 +145,17 @@ test('a failed answer can be sent again; after the last question the quiz leads 
   await restartAt(page, '/grammar');
   await expect(page.getByText('俄语语法体系 · 已学习 1/199')).toBeVisible();
   await expect(page.getByText('已答 5/995 题 · 收藏 0')).toBeVisible();
+});
+
+test('an answer whose grade was lost still counts, and it alone is marked', async ({ page, server }) => {
+  await openAsLearner(page, server, GENDER_QUIZ);
+  await loseNextAnswer(page, '/quiz/answers');
+  await page.getByRole('radio', { name: 'A Мой' }).click();
+  await button(page, '提交答案').click();
+  await expect(page.getByRole('alert')).toBeVisible();
+  await page.getByRole('radio', { name: 'B Моё' }).click();
+  await button(page, '提交答案').click();
+  await expect(page.getByRole('radio', { checked: true })).toHaveAccessibleName('A Мой，答错了');
 });
 
 test('the overview needs no server', async ({ page, server }) => {

@@ -21,20 +21,22 @@ export function GrammarQuestionCard({
   chosenOptionId,
   onChoose,
 }: GrammarQuestionCardProps) {
+  // The first answer counts: where its grade was lost on the way, the learner may have chosen another one since.
+  const selectedOptionId = result ? result.selectedOptionId : chosenOptionId;
   return (
     <View style={styles.card}>
       <Text style={styles.prompt}>{question.prompt}</Text>
       <View role="radiogroup" aria-label={question.prompt} style={styles.options}>
         {question.options.map(({ optionId, optionKey, text }) => {
-          const isAnswer = result?.selectedOptionId === optionId;
+          const isSelected = selectedOptionId === optionId;
           return (
             <QuizOption
               key={optionId}
               label={optionKey}
               text={text}
-              selected={isAnswer || chosenOptionId === optionId}
+              selected={isSelected}
               correct={result?.correctOptionId === optionId}
-              incorrect={isAnswer && !result.correct}
+              incorrect={isSelected && result?.correct === false}
               disabled={result !== undefined}
               onPress={() => onChoose(optionId)}
             />
