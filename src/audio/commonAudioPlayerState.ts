@@ -18,7 +18,7 @@ export type Playlist = {
   autoAdvanceEnabled: boolean;
 };
 
-type PlayerState = {
+export type PlayerState = {
   activeIndex: number;
   /** Another identity is another sound: whatever was under way for the former one is over. */
   activeIdentity: string;

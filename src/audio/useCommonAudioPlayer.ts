@@ -1,20 +1,15 @@
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { subscribeLeaving } from '@/platform/subscribeLeaving';
 import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
-import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
-import { resolvePlatformAudioSourceForPlaybackAsync } from '@/platform/sound/remoteAudioCache';
 import { usePlatformAudioPlayer } from '@/platform/sound/usePlatformAudioPlayer';
 import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
-import { readLearnerMessage } from '@/session/requestErrors';
 import {
   advancePlayer,
   createPlayerState,
   describePlayer,
   type CommonAudioPlayerStatus,
-  type PlayerCommand,
   type PlayerEvent,
   type Playlist,
-  type StartCommand,
 } from './commonAudioPlayerState';
 import {
   getPlayableTracks,
@@ -23,16 +18,9 @@ import {
   type CommonAudioTrack,
   type PlayerCapabilities,
 } from './commonAudioTracks';
-import { executeAudioPlaybackRequest, waitForFreshLoadedAudioStatus } from './executeAudioPlaybackRequest';
-import { hideSpeechProviderDetails } from './hideSpeechProviderDetails';
-import {
-  clampSeekTime,
-  cyclePlaybackRateInOptions,
-  isNativeSharedObjectNotFoundError,
-  supportedPlaybackRates,
-} from './playbackRules';
-import { playServerTtsText, stopServerTtsAsync, subscribeServerTts } from './playServerTtsText';
-import { reportUnplayableFile } from './unplayableFiles';
+import { createPlayerOutput } from './createPlayerOutput';
+import { cyclePlaybackRateInOptions, supportedPlaybackRates } from './playbackRules';
+import { subscribeServerTts } from './playServerTtsText';
 
 export type { CommonAudioPlayerStatus } from './commonAudioPlayerState';
 
@@ -135,108 +123,29 @@ export function useCommonAudioPlayer<Track extends CommonAudioTrack>({
   };
 }
 
-/** Carries out on the device what `advancePlayer` decides, and tells it what comes of that. */
+/** Holds a player's state: `advancePlayer` decides what comes next, and the output carries it out. */
 function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, initialTrackId?: string) {
   let playlist = initialPlaylist;
   let rates: readonly number[] = supportedPlaybackRates;
   let state = createPlayerState(playlist, initialTrackId);
-  let speech = new AbortController();
-  let heldUri = '';
   const listeners = new Set<() => void>();
   const subscribe = (listener: () => void) => {
     listeners.add(listener);
     return () => void listeners.delete(listener);
   };
 
+  const output = createPlayerOutput(device, { read: () => state, subscribe, send });
+
   /** Answers whether the event has started a track. */
-  const send = async (event: PlayerEvent): Promise<boolean> => {
+  async function send(event: PlayerEvent): Promise<boolean> {
     const step = advancePlayer(state, event, playlist);
     if (step.state !== state) {
       state = step.state;
       listeners.forEach((listener) => listener());
     }
-    const outcomes = await Promise.all(step.commands.map(carryOut));
+    const outcomes = await Promise.all(step.commands.map(output.carryOut));
     return outcomes.includes('started');
-  };
-
-  const carryOut = (command: PlayerCommand): unknown => {
-    switch (command.type) {
-      case 'startFile':
-        return startFile(command);
-      case 'startSpeech':
-        return startSpeech(command);
-      case 'pauseFile':
-        return unlessReleased(() => device.pause());
-      case 'seekFile':
-        return unlessReleased(async () => {
-          await device.seekTo(command.seconds);
-          void send({ type: 'sought', seconds: command.seconds });
-        });
-      case 'setFileRate':
-        return unlessReleased(() => device.setPlaybackRate(command.rate));
-      case 'stopSpeech':
-        return speech.abort();
-    }
-  };
-
-  const startFile = async ({ request, track, startAtSeconds }: StartCommand & { type: 'startFile' }) => {
-    void stopServerTtsAsync(); // Also a word that another view speaks.
-    const isCurrent = () => state.request === request;
-    try {
-      const { started } = await executeAudioPlaybackRequest({
-        track,
-        adapter: {
-          configure: configurePlatformAudioForPlaybackAsync,
-          replace: (source) => {
-            device.replace(source);
-            heldUri = typeof source === 'string' ? source : source.uri;
-            void send({ type: 'sourceReplaced', request });
-          },
-          setRate: () => device.setPlaybackRate(state.rate),
-          seekTo: (seconds) => device.seekTo(clampSeekTime(seconds, device.currentStatus.duration)),
-          play: () => device.play(),
-        },
-        // By its identity: the same recording may meanwhile have another address.
-        currentSourceUri: state.heldIdentity === state.activeIdentity ? track.sourceUri : null,
-        status: device.currentStatus,
-        isCurrent,
-        rate: state.rate,
-        startAtSeconds: startAtSeconds ?? undefined,
-        resolveSource: ({ sourceUri, requestHeaders, downloadFirst, title }) =>
-          resolvePlatformAudioSourceForPlaybackAsync({
-            uri: sourceUri,
-            headers: requestHeaders,
-            downloadFirst,
-            name: title,
-          }),
-        waitUntilReady: () =>
-          waitForFreshLoadedAudioStatus({ isCurrent, readStatus: () => device.currentStatus, subscribe }),
-      });
-      if (started) void send({ type: 'started', request, startedAtSeconds: startAtSeconds });
-      else void send({ type: 'notStarted', request });
-      return started && 'started';
-    } catch (failure) {
-      void send({ type: 'failed', request, message: readLearnerMessage(failure) ?? '音频播放失败' });
-    }
-  };
-
-  const startSpeech = async ({ request, track }: StartCommand & { type: 'startSpeech' }) => {
-    speech = new AbortController();
-    await playServerTtsText(track.text, {
-      descriptor: track.descriptor,
-      rate: state.rate,
-      signal: speech.signal,
-      onStart: () => void send({ type: 'speechSounded', request }),
-      onStopped: () => void send({ type: 'speechStopped', request }),
-      // Nobody waits for a track that follows by itself.
-      onDone: () => void send({ type: 'speechFinished', request }).catch(() => {}),
-      onError: (failure) => {
-        const message = hideSpeechProviderDetails(readLearnerMessage(failure), '语音播放失败');
-        void send({ type: 'failed', request, message });
-      },
-    });
-    return state.request === request && 'started';
-  };
+  }
 
   const describe = () => describePlayer(state, playlist.tracks[state.activeIndex] ?? null);
   /** Something was asked for and isn't heard yet: a start, the rest of a sound, or the next try after a failure. */
@@ -252,9 +161,7 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
     pause: async () => void (await send({ type: 'pause' })),
     stop: async () => void (await send({ type: 'stop' })),
     seekTo: async (seconds) => void (await send({ type: 'seekTo', seconds })),
-    seekBy: (deltaSeconds) => {
-      return operations.seekTo(describe().currentTime + deltaSeconds);
-    },
+    seekBy: (deltaSeconds) => operations.seekTo(describe().currentTime + deltaSeconds),
     setRate: async (rate) => void (await send({ type: 'setRate', rate })),
     cycleRate: () => operations.setRate(cyclePlaybackRateInOptions(state.rate, rates)),
     playNext: async () => void (await send({ type: 'step', by: 1 })),
@@ -273,13 +180,10 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
       void send({ type: 'playlistChanged' });
     },
     open: () => {
-      const reports = device.addListener('playbackStatusUpdate', (status) => {
-        if (status.error) reportUnplayableFile(heldUri);
-        void send({ type: 'deviceReported', status }).catch(() => {});
-      });
+      const endReports = output.followDevice();
       // A word that is spoken in the sheet above, say, isn't talked over.
       const endWatch = subscribeServerTts((signal) => {
-        if (signal !== speech.signal && (describe().isPlaying || isAwaited())) void operations.pause();
+        if (!output.isOwnSpeech(signal) && (describe().isPlaying || isAwaited())) void operations.pause();
       });
       // What sounds, a phone silences itself; browsers let it sound on.
       const endStay = subscribeLeaving(() => {
@@ -288,18 +192,9 @@ function connectPlayer(device: PlatformAudioPlayer, initialPlaylist: Playlist, i
       return () => {
         endWatch();
         endStay();
-        reports.remove();
+        endReports();
         void operations.pause();
       };
     },
   };
-}
-
-/** A screen may still pause its player when that has closed with it. */
-async function unlessReleased(action: () => void | Promise<void>): Promise<void> {
-  try {
-    await action();
-  } catch (failure) {
-    if (!isNativeSharedObjectNotFoundError(failure)) throw failure;
-  }
 }

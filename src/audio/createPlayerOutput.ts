@@ -1,0 +1,127 @@
+import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
+import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
+import { resolvePlatformAudioSourceForPlaybackAsync } from '@/platform/sound/remoteAudioCache';
+import { readLearnerMessage } from '@/session/requestErrors';
+import type { PlayerCommand, PlayerEvent, PlayerState, StartCommand } from './commonAudioPlayerState';
+import { executeAudioPlaybackRequest, waitForFreshLoadedAudioStatus } from './executeAudioPlaybackRequest';
+import { hideSpeechProviderDetails } from './hideSpeechProviderDetails';
+import { clampSeekTime, isNativeSharedObjectNotFoundError } from './playbackRules';
+import { playServerTtsText, stopServerTtsAsync } from './playServerTtsText';
+import { reportUnplayableFile } from './unplayableFiles';
+
+type PlayerOutputOptions = {
+  read: () => PlayerState;
+  subscribe: (listener: () => void) => () => void;
+  /** Tells the player what has come of its commands. */
+  send: (event: PlayerEvent) => Promise<boolean>;
+};
+
+/** What a player sounds with: the device for its recordings, and the speaking voice. */
+export function createPlayerOutput(
+  device: PlatformAudioPlayer,
+  { read, subscribe, send }: PlayerOutputOptions,
+) {
+  let speech = new AbortController();
+  let heldUri = '';
+
+  const startFile = async ({ request, track, startAtSeconds }: StartCommand & { type: 'startFile' }) => {
+    void stopServerTtsAsync(); // Also a word that another view speaks.
+    const isCurrent = () => read().request === request;
+    const { heldIdentity, activeIdentity } = read();
+    try {
+      const { started } = await executeAudioPlaybackRequest({
+        track,
+        adapter: {
+          configure: configurePlatformAudioForPlaybackAsync,
+          replace: (source) => {
+            device.replace(source);
+            heldUri = typeof source === 'string' ? source : source.uri;
+            void send({ type: 'sourceReplaced', request });
+          },
+          setRate: () => device.setPlaybackRate(read().rate),
+          seekTo: (seconds) => device.seekTo(clampSeekTime(seconds, device.currentStatus.duration)),
+          play: () => device.play(),
+        },
+        // By its identity: the same recording may meanwhile have another address.
+        currentSourceUri: heldIdentity === activeIdentity ? track.sourceUri : null,
+        status: device.currentStatus,
+        isCurrent,
+        rate: read().rate,
+        startAtSeconds: startAtSeconds ?? undefined,
+        resolveSource: ({ sourceUri, requestHeaders, downloadFirst, title }) =>
+          resolvePlatformAudioSourceForPlaybackAsync({
+            uri: sourceUri,
+            headers: requestHeaders,
+            downloadFirst,
+            name: title,
+          }),
+        waitUntilReady: () =>
+          waitForFreshLoadedAudioStatus({ isCurrent, readStatus: () => device.currentStatus, subscribe }),
+      });
+      if (started) void send({ type: 'started', request, startedAtSeconds: startAtSeconds });
+      else void send({ type: 'notStarted', request });
+      return started && 'started';
+    } catch (failure) {
+      void send({ type: 'failed', request, message: readLearnerMessage(failure) ?? '音频播放失败' });
+    }
+  };
+
+  const startSpeech = async ({ request, track }: StartCommand & { type: 'startSpeech' }) => {
+    speech = new AbortController();
+    await playServerTtsText(track.text, {
+      descriptor: track.descriptor,
+      rate: read().rate,
+      signal: speech.signal,
+      onStart: () => void send({ type: 'speechSounded', request }),
+      onStopped: () => void send({ type: 'speechStopped', request }),
+      // Nobody waits for a track that follows by itself.
+      onDone: () => void send({ type: 'speechFinished', request }).catch(() => {}),
+      onError: (failure) => {
+        const message = hideSpeechProviderDetails(readLearnerMessage(failure), '语音播放失败');
+        void send({ type: 'failed', request, message });
+      },
+    });
+    return read().request === request && 'started';
+  };
+
+  return {
+    /** Completes with 'started' when that was a start, and it has succeeded. */
+    carryOut: (command: PlayerCommand): unknown => {
+      switch (command.type) {
+        case 'startFile':
+          return startFile(command);
+        case 'startSpeech':
+          return startSpeech(command);
+        case 'pauseFile':
+          return unlessReleased(() => device.pause());
+        case 'seekFile':
+          return unlessReleased(async () => {
+            await device.seekTo(command.seconds);
+            void send({ type: 'sought', seconds: command.seconds });
+          });
+        case 'setFileRate':
+          return unlessReleased(() => device.setPlaybackRate(command.rate));
+        case 'stopSpeech':
+          return speech.abort();
+      }
+    },
+    /** Returns the end of it. */
+    followDevice: () => {
+      const reports = device.addListener('playbackStatusUpdate', (status) => {
+        if (status.error) reportUnplayableFile(heldUri);
+        void send({ type: 'deviceReported', status }).catch(() => {});
+      });
+      return () => reports.remove();
+    },
+    isOwnSpeech: (signal?: AbortSignal) => signal === speech.signal,
+  };
+}
+
+/** A screen may still pause its player when that has closed with it. */
+async function unlessReleased(action: () => void | Promise<void>): Promise<void> {
+  try {
+    await action();
+  } catch (failure) {
+    if (!isNativeSharedObjectNotFoundError(failure)) throw failure;
+  }
+}
