@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { ScrollView, StyleSheet, type TextInput, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -16,15 +16,10 @@ import { StudyHeader } from '../StudyHeader';
 import type { Lesson } from '../useLesson';
 import { VocabFavoriteButton } from '../VocabFavoriteButton';
 import { DictationOptionsPanel } from './DictationOptionsPanel';
-import {
-  buildDictationLetterTiles,
-  compareDictationAnswer,
-  constrainDictationInput,
-  type DictationAnswerMode,
-  getDictationLetterSelectionText,
-} from './dictationRules';
+import type { DictationAnswerMode } from './dictationRules';
 import { ListeningPanel } from './ListeningPanel';
 import { SpellingPanel } from './SpellingPanel';
+import { useDictationAnswer } from './useDictationAnswer';
 import { useWordSpeech } from './useWordSpeech';
 import { useWrongWord } from './useWrongWord';
 
@@ -38,15 +33,6 @@ type DictationWordProps = {
   audio: PageAudioPrefetchManager;
   onNext: () => void;
 };
-
-const startAnswer = (itemId: string, mode: DictationAnswerMode) => ({
-  itemId,
-  mode,
-  typed: '',
-  /** The slot that refused the last letter. */
-  rejectedIndex: null as number | null,
-  pickedTileIds: [] as string[],
-});
 
 const COMPACT_BELOW_HEIGHT = 760;
 
@@ -66,21 +52,11 @@ export function DictationWord({
 }: DictationWordProps) {
   const { address, group, learning } = lesson;
   const itemId = word.collectionItemId;
-  const [answer, setAnswer] = useState(() => startAnswer(itemId, mode));
-  if (answer.itemId !== itemId || answer.mode !== mode) setAnswer(startAnswer(itemId, mode));
-
+  const answer = useDictationAnswer(word, mode);
+  const { comparison } = answer;
   const speech = useWordSpeech(audio, word);
   const wrongWord = useWrongWord(lesson, word, visitKey);
 
-  const tiles = buildDictationLetterTiles(word);
-  const expected = tiles.map(({ text }) => text).join('');
-  const pickedTiles = answer.pickedTileIds.flatMap((id) => tiles.find((tile) => tile.id === id) ?? []);
-  const check = (text: string) =>
-    tiles.length > 0 && [...text].length === tiles.length
-      ? compareDictationAnswer(text, expected)
-      : undefined;
-  const checkPicked = (tileIds: string[]) => check(getDictationLetterSelectionText(tiles, tileIds));
-  const comparison = mode === 'spelling' ? check(answer.typed) : checkPicked(answer.pickedTileIds);
   const isLocked = wrongWord.isPending || comparison !== undefined;
   const canGoOn = comparison !== undefined && !wrongWord.isPending;
 
@@ -154,9 +130,7 @@ export function DictationWord({
             field={field}
             onFocus={() => void (isTyping.current = true)}
             onChangeText={(text) => {
-              if (isLocked) return;
-              const { value, rejectedIndex } = constrainDictationInput(text, expected);
-              setAnswer({ ...answer, typed: value, rejectedIndex });
+              if (!isLocked) answer.type(text);
             }}
             onSubmit={goOn}
           />
@@ -164,16 +138,15 @@ export function DictationWord({
           <DictationOptionsPanel
             key={itemId}
             word={word}
-            pickedTiles={pickedTiles}
+            pickedTiles={answer.pickedTiles}
             comparison={comparison}
             isKept={wrongWord.isKept}
             disabled={isLocked}
             onPick={(tile) => {
-              const pickedTileIds = [...answer.pickedTileIds, tile.id];
-              setAnswer({ ...answer, pickedTileIds });
-              if (checkPicked(pickedTileIds)?.correct === false) wrongWord.keep();
+              const isWrong = answer.pick(tile);
+              if (isWrong) wrongWord.keep();
             }}
-            onDeleteLast={() => setAnswer({ ...answer, pickedTileIds: answer.pickedTileIds.slice(0, -1) })}
+            onDeleteLast={answer.deleteLast}
           />
         )}
         {speech.failure !== '' && <InlineNotice message={speech.failure} />}
@@ -190,7 +163,7 @@ export function DictationWord({
         onReset={() => {
           speech.reset();
           wrongWord.forget();
-          setAnswer(startAnswer(itemId, mode));
+          answer.reset();
           typeOn();
         }}
       />
