@@ -29,18 +29,11 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
   let silence: ReturnType<typeof setTimeout> | undefined;
 
   const report = (update: AudioStatus) => {
-    // Android also says "playing" of what it was told to pause while it buffered.
-    const isBuffering = isTold && (update.isBuffering || !isLoaded);
-    const playing = isTold && update.playing && !isBuffering;
+    const told = describeUpdate(update, { isTold, isLoaded });
     status.report({
-      isLoaded,
-      playing,
-      isBuffering,
-      isInterrupted: !playing && status.read().isInterrupted,
-      didJustFinish: update.didJustFinish,
+      ...told,
+      isInterrupted: !told.playing && status.read().isInterrupted,
       currentTime: target ?? update.currentTime,
-      duration: update.duration,
-      timeControlStatus: playing ? 'playing' : isBuffering ? 'waitingToPlayAtSpecifiedRate' : 'paused',
     });
   };
 
@@ -48,10 +41,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     if (source === null) return;
     if (update.error) return fail();
     if (!isLoaded) {
-      // Updates about the former source may still be under way when it is replaced, even once the new one is loaded.
-      const now = player.currentStatus;
-      if (!update.isLoaded || !now.isLoaded) return;
-      if (update.didJustFinish && now.currentTime < update.currentTime / 2) return;
+      if (!update.isLoaded || isOutdated(update, player.currentStatus)) return;
       isLoaded = true;
       if (target !== null) void startFrom(target);
     }
@@ -161,3 +151,23 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     },
   };
 };
+
+/** Updates about the former source may still be under way when it is replaced, even once the new one is loaded. */
+function isOutdated(update: AudioStatus, now: AudioStatus): boolean {
+  return !now.isLoaded || (update.didJustFinish && now.currentTime < update.currentTime / 2);
+}
+
+/** What an update means for a player that was told to play, or not, and whose source is there, or not yet. */
+function describeUpdate(update: AudioStatus, { isTold, isLoaded }: { isTold: boolean; isLoaded: boolean }) {
+  // Android also says "playing" of what it was told to pause while it buffered.
+  const isBuffering = isTold && (update.isBuffering || !isLoaded);
+  const playing = isTold && update.playing && !isBuffering;
+  return {
+    isLoaded,
+    playing,
+    isBuffering,
+    didJustFinish: update.didJustFinish,
+    duration: update.duration,
+    timeControlStatus: playing ? 'playing' : isBuffering ? 'waitingToPlayAtSpecifiedRate' : 'paused',
+  } as const;
+}

@@ -3,6 +3,17 @@ import { createAudioPlayerStatus } from './audioPlayerStatus';
 import { createViewUri } from '../files/fileStore';
 import { assertPrivacyNetworkAllowed, privacyNetworkFetch } from '../network/privacyNetwork';
 
+const REPORTED_EVENTS = [
+  'loadeddata',
+  'durationchange',
+  'play',
+  'playing',
+  'waiting',
+  'seeked',
+  'pause',
+  'ended',
+];
+
 /**
  * Plays with the browser's own element. expo-audio's player for browsers sends no request headers, can't open
  * the application's files, and leaves every source that fails as an unhandled rejection.
@@ -23,39 +34,13 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
   let ticker: ReturnType<typeof setInterval> | undefined;
   let isReleased = false;
 
-  // Events come late: what counts is how the element stands now.
   const report = () => {
-    const isRunning = !media.paused && !media.ended;
-    const canRun = media.readyState >= HTMLMediaElement.HAVE_FUTURE_DATA;
-    const isLoaded = media.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA;
-    status.report({
-      isLoaded,
-      playing: isRunning && canRun,
-      isBuffering: isRunning && !canRun,
-      // Until it is loaded, the element is paused whatever is wanted.
-      isInterrupted: isLoaded && shouldPlay && media.paused && !media.ended,
-      didJustFinish: media.ended,
-      currentTime: media.currentTime,
-      duration: Number.isFinite(media.duration) ? media.duration : 0,
-      timeControlStatus: !isRunning ? 'paused' : canRun ? 'playing' : 'waitingToPlayAtSpecifiedRate',
-    });
-    if (!isRunning) {
-      clearInterval(ticker);
-      ticker = undefined;
-    }
+    status.report(describeElement(media, shouldPlay));
+    if (isRunning(media)) return;
+    clearInterval(ticker);
+    ticker = undefined;
   };
-  for (const event of [
-    'loadeddata',
-    'durationchange',
-    'play',
-    'playing',
-    'waiting',
-    'seeked',
-    'pause',
-    'ended',
-  ]) {
-    media.addEventListener(event, report);
-  }
+  for (const event of REPORTED_EVENTS) media.addEventListener(event, report);
   media.addEventListener('play', () => (ticker ??= setInterval(report, updateInterval)));
   media.addEventListener('error', () => media.error && status.reportFailure());
 
@@ -141,6 +126,25 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
     },
   };
 };
+
+const isRunning = (media: HTMLMediaElement) => !media.paused && !media.ended;
+
+/** Events come late: what counts is how the element stands now. */
+function describeElement(media: HTMLMediaElement, shouldPlay: boolean) {
+  const canRun = media.readyState >= HTMLMediaElement.HAVE_FUTURE_DATA;
+  const isLoaded = media.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA;
+  return {
+    isLoaded,
+    playing: isRunning(media) && canRun,
+    isBuffering: isRunning(media) && !canRun,
+    // Until it is loaded, the element is paused whatever is wanted.
+    isInterrupted: isLoaded && shouldPlay && media.paused && !media.ended,
+    didJustFinish: media.ended,
+    currentTime: media.currentTime,
+    duration: Number.isFinite(media.duration) ? media.duration : 0,
+    timeControlStatus: !isRunning(media) ? 'paused' : canRun ? 'playing' : 'waitingToPlayAtSpecifiedRate',
+  } as const;
+}
 
 /** An address that the element can load. One made here is released when the signal aborts. */
 async function openAddress(source: PlatformAudioSource, signal: AbortSignal): Promise<string> {
