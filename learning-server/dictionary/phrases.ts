@@ -57,7 +57,7 @@ export function previewPhrase(phrase: DictionaryPhrase): string {
   return phrase.senses.map((sense) => sense.meaning).join('；');
 }
 
-export type DictionaryPhrases = ReturnType<typeof createDictionaryPhrases>;
+type DictionaryPhrases = ReturnType<typeof createDictionaryPhrases>;
 
 /** The phrases that one server knows: the written ones, and those made since it started. */
 export function createDictionaryPhrases() {

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { colors, radii, shadows, spacing } from '@/ui/designTokens';
-import { wideColumn } from '@/ui/pageStyles';
+import { spacing } from '@/ui/designTokens';
+import { cardFrame, wideColumn } from '@/ui/pageStyles';
 
 /** A long text on a card, which scrolls. */
 export function DocumentCard({ children }: { children: ReactNode }) {
@@ -21,13 +21,9 @@ export function DocumentCard({ children }: { children: ReactNode }) {
 const styles = StyleSheet.create({
   content: { padding: spacing.page },
   card: {
+    ...cardFrame,
     ...wideColumn,
     gap: spacing.group,
     padding: spacing.page,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
   },
 });

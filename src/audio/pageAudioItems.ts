@@ -15,7 +15,7 @@ export type PageAudioItem = {
 };
 
 const PRIORITIES = ['current', 'next', 'page'] as const;
-export type PageAudioPriority = (typeof PRIORITIES)[number];
+type PageAudioPriority = (typeof PRIORITIES)[number];
 
 export type PageAudioItemState = {
   status: 'idle' | 'resolving' | 'generating' | 'downloading' | 'ready' | 'failed';

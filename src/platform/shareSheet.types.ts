@@ -1,5 +1,5 @@
 /** "unsupported": nothing was shown, so the caller must offer something else. */
-export type ShareResult = { status: 'opened' } | { status: 'unsupported' };
+type ShareResult = { status: 'opened' } | { status: 'unsupported' };
 
 export type ShareText = (message: string) => Promise<ShareResult>;
 

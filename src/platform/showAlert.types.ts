@@ -4,7 +4,7 @@ export type AlertButton = {
   onPress?: () => void;
 };
 
-export type AlertOptions = {
+type AlertOptions = {
   /** Whether a press beside the alert, or the back action, dismisses it. */
   cancelable?: boolean;
   /** The alert was dismissed without any of its buttons. */

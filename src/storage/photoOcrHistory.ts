@@ -1,6 +1,6 @@
 import { createHistoryOpener, insertRow, keepNewestRows, readNextTime } from './historyDatabase';
 
-export const PHOTO_OCR_HISTORY_LIMIT = 50;
+const PHOTO_OCR_HISTORY_LIMIT = 50;
 
 /** A text that was recognised on a photo. */
 export type OcrHistoryEntry = {

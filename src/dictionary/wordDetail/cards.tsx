@@ -2,10 +2,11 @@ import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { colors, radii, shadows } from '@/ui/designTokens';
+import { colors, radii } from '@/ui/designTokens';
 import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
+import { cardFrame } from '@/ui/pageStyles';
 
 export function CardShell({ children }: { children: ReactNode }) {
   return <View style={styles.shell}>{children}</View>;
@@ -51,13 +52,9 @@ export function ThinDivider() {
 
 const styles = StyleSheet.create({
   shell: {
+    ...cardFrame,
     gap: 14,
     padding: 14,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   badge: {

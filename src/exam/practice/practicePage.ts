@@ -13,13 +13,13 @@ import { getQuestionKind } from './questionKinds';
  * answering → submitting → grading → graded → the next group
  *          → skipping → the next group
  */
-export type PracticeStage = 'answering' | 'submitting' | 'skipping' | 'grading' | 'graded';
+type PracticeStage = 'answering' | 'submitting' | 'skipping' | 'grading' | 'graded';
 
 /** What the learner has set going, until the server has answered. */
 export type PracticeWrite = 'submission' | 'skip' | 'wrongBookMark' | 'errorReport';
 
 /** Where "下一题" leads. */
-export type PracticeStep =
+type PracticeStep =
   | { kind: 'skip' }
   /** To the group at which the session stands by now. */
   | { kind: 'goOn' }

@@ -1,6 +1,6 @@
 export type SqlValue = string | number | null;
 
-export type RunResult = { changes: number; lastInsertRowId: number };
+type RunResult = { changes: number; lastInsertRowId: number };
 
 /** Parameters are bound to the "?" placeholders in order. */
 export type DatabaseStatements = {

@@ -1,8 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
 import { AppButton } from '@/ui/AppButton';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Notice } from '@/ui/status/Notice';
+import { cardFrame } from '@/ui/pageStyles';
 import type { FollowReadingAssessment } from './followReadingRecords';
 import type { FollowReadingState } from './followReadingState';
 
@@ -53,13 +54,9 @@ function formatScore(score: unknown): string {
 
 const styles = StyleSheet.create({
   card: {
+    ...cardFrame,
     gap: spacing.card,
     padding: spacing.page,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
   },
   text: { ...typography.body, color: colors.espressoSoft },
   score: { flexDirection: 'row', alignItems: 'center' },

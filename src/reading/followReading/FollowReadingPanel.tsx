@@ -12,10 +12,11 @@ import { VOICE_FILE_RECORDING_OPTIONS } from '@/audio/voiceRecordingFile';
 import { usePlatformAudioRecorder, type PlatformAudioRecorder } from '@/platform/sound/audioRecorder';
 import { useAsker } from '@/session/asker';
 import { AppButton } from '@/ui/AppButton';
-import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
+import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { useServerSilence } from '@/ui/status/useServerSilence';
+import { cardFrame } from '@/ui/pageStyles';
 import { learningQueryKeys } from '../learningQueries';
 import { cleanPodcastSubtitleText } from '../podcasts/podcastCues';
 import type { FollowReadingSession } from './createFollowReadingSession';
@@ -268,13 +269,9 @@ const styles = StyleSheet.create({
   title: { ...typography.sectionTitle, fontWeight: '700', color: colors.greenHouse },
   meta: { ...typography.label, flexShrink: 1, color: colors.espressoSoft },
   card: {
+    ...cardFrame,
     gap: spacing.card,
     padding: spacing.page,
-    borderWidth: 1,
-    borderColor: colors.clayLine,
-    borderRadius: radii.card,
-    backgroundColor: colors.foam,
-    ...shadows.card,
   },
   russian: { fontSize: 20, lineHeight: 30, fontWeight: '600', color: colors.espresso },
   chinese: { ...typography.body, color: colors.espressoSoft },

@@ -1,8 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { ComponentProps } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { AppBottomSheet } from '@/ui/layers/AppBottomSheet';
-import { describeSelection } from '@/ui/describeSelection';
-import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
+import { colors, spacing, typography } from '@/ui/designTokens';
+import { PillChoice } from '@/ui/PillChoice';
 import { Heading } from '@/ui/text/Heading';
 import { RADIO_PLAYBACK_RATES, RADIO_REPEAT_COUNTS, type RadioSettings } from './radioRules';
 
@@ -38,44 +39,13 @@ export function RadioSettingsSheet({ visible, settings, onChange, onClose }: Rad
   );
 }
 
-type OptionGroupProps<Value> = {
-  title: string;
-  values: readonly Value[];
-  current: Value;
-  describe: (value: Value) => string;
-  onSelect: (value: Value) => void;
-};
+type OptionGroupProps<Value extends number> = ComponentProps<typeof PillChoice<Value>> & { title: string };
 
-function OptionGroup<Value extends number>({
-  title,
-  values,
-  current,
-  describe,
-  onSelect,
-}: OptionGroupProps<Value>) {
+function OptionGroup<Value extends number>({ title, ...choice }: OptionGroupProps<Value>) {
   return (
     <View role="group" aria-label={title} style={styles.group}>
       <Text style={styles.groupTitle}>{title}</Text>
-      <View style={styles.options}>
-        {values.map((value) => {
-          const isCurrent = value === current;
-          return (
-            <Pressable
-              key={value}
-              role="button"
-              {...describeSelection(isCurrent)}
-              onPress={() => onSelect(value)}
-              style={({ pressed }) => [
-                styles.option,
-                isCurrent && styles.currentOption,
-                pressed && styles.pressed,
-              ]}
-            >
-              <Text style={[styles.label, isCurrent && styles.currentLabel]}>{describe(value)}</Text>
-            </Pressable>
-          );
-        })}
-      </View>
+      <PillChoice {...choice} />
     </View>
   );
 }
@@ -86,20 +56,4 @@ const styles = StyleSheet.create({
   body: { ...typography.body, color: colors.espressoSoft },
   group: { gap: spacing.group, paddingTop: spacing.group },
   groupTitle: { ...typography.label, color: colors.greenHouse, fontWeight: '700' },
-  options: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.group },
-  option: {
-    flexGrow: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    minWidth: 56,
-    minHeight: controlSizes.primary,
-    backgroundColor: colors.foam,
-    borderColor: colors.clayLine,
-    borderRadius: radii.full,
-    borderWidth: 1,
-  },
-  currentOption: { backgroundColor: colors.greenQuiet, borderColor: colors.greenQuiet },
-  pressed: pressedLooks.sunk,
-  label: { ...typography.body, color: colors.greenHouse, fontVariant: ['tabular-nums'], fontWeight: '600' },
-  currentLabel: { color: colors.foam },
 });
