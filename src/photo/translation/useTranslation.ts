@@ -7,16 +7,11 @@ import { useAsker } from '@/session/asker';
 import { saveOcrHistory } from '@/storage/photoOcrHistory';
 import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import type { CapturedImage } from '../capture/capturedImage';
-import { normalizeOcrText } from '../normalizeOcrText';
-import { translateImageBase64, translateImageFromUri, translateText } from '../translationApi';
+import { translateText } from '../translationApi';
 import type { TranslateImageResponse, TranslateTextResponse, TranslationQuota } from '../translationRecords';
+import { translatePicture } from './translatePicture';
 import { errorMessage } from './translationFailures';
-import {
-  createTranslationKeys,
-  createTranslationSignature,
-  fingerprintString,
-  isTextKey,
-} from './translationKeys';
+import { createTranslationKeys, createTranslationSignature, isTextKey } from './translationKeys';
 import { buildTranslationQuotaQuery, translationQueryKeys } from './translationQueries';
 import { getTranslationStatus } from './translationStatus';
 import { useTranslationLanguages } from './useTranslationLanguages';
@@ -78,36 +73,16 @@ export function useTranslation() {
     });
 
   /** Fails where the picture brings no text to translate: whoever took it says so. */
-  async function submitPhoto({ uri, base64 }: CapturedImage): Promise<void> {
+  async function submitPhoto(picture: CapturedImage): Promise<void> {
     const { accessToken } = asker;
     if (!accessToken) throw new Error('AUTH_REQUIRED');
-    const signature = createTranslationSignature('image-translation', [
-      languages.sourceLanguage,
-      languages.targetLanguage,
-      base64 ? fingerprintString(base64) : uri,
-    ]);
-    const { answer, recognizedText } = await keys.send(
-      'image-translation',
-      signature,
-      async (idempotencyKey) => {
-        const options = { ...languages, idempotencyKey };
-        const sent = await (base64
-          ? translateImageBase64(accessToken, base64, options)
-          : translateImageFromUri(accessToken, uri, options));
-        const text = normalizeOcrText(sent.recognizedText);
-        if (!text) {
-          setAnswered(undefined);
-          // A failure of the request: under the same key the server would find nothing again.
-          throw new Error('EMPTY_RECOGNIZED_TEXT');
-        }
-        return { answer: sent, recognizedText: text };
-      },
-    );
+    const answer = await translatePicture(keys, accessToken, picture, languages).catch((failure: Error) => {
+      if (failure.message === 'EMPTY_RECOGNIZED_TEXT') setAnswered(undefined);
+      throw failure;
+    });
+    const { recognizedText, sourceLanguage = languages.sourceLanguage } = answer;
     // The translation stands, whether or not the phone can keep the text.
-    saveOcrHistory({
-      recognizedText,
-      sourceLanguage: answer.sourceLanguage ?? languages.sourceLanguage,
-    }).catch(() => {});
+    saveOcrHistory({ recognizedText, sourceLanguage }).catch(() => {});
     takeQuota(answer);
     setInput(recognizedText);
     setAnswered({ question: nameQuestion(recognizedText), answer });
