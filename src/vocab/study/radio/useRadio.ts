@@ -5,6 +5,7 @@ import { stopServerTtsAsync, subscribeServerTts } from '@/audio/playServerTtsTex
 import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
 import { useAppFocusEffect } from '@/platform/router';
 import { subscribeLeaving } from '@/platform/subscribeLeaving';
+import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
 import { usePlatformAudioPlayer } from '@/platform/sound/usePlatformAudioPlayer';
 import { useScreenKeptAwake } from '@/platform/useScreenKeptAwake';
 import { readLearnerMessage } from '@/session/requestErrors';
@@ -109,23 +110,7 @@ export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
     () => setTurn((latest) => (latest.isOn ? { ...latest, isOn: false } : latest)),
     [],
   );
-  // Other pages have sounds of their own. Made anew at a drawing, the effect would silence the radio.
-  useAppFocusEffect(useCallback(() => pause, [pause]));
-  // The learner hears a word in the sheet above: the radio goes on under it, but doesn't talk over it.
-  const giveWay = useEffectEvent(pause);
-  useEffect(() => subscribeServerTts(() => giveWay()), []);
-  // A word that is still being fetched must not begin when the learner comes back.
-  const endWait = useEffectEvent(() => {
-    if (sound?.status !== 'playing') pause();
-  });
-  useEffect(() => subscribeLeaving(() => endWait()), []);
-  // Also when headphones are disconnected: nobody would hear how it goes on.
-  useEffect(() => {
-    const reports = player.addListener('playbackStatusUpdate', ({ isInterrupted }) => {
-      if (isInterrupted) giveWay();
-    });
-    return () => reports.remove();
-  }, [player]);
+  useGivingWay(player, pause, sound?.status === 'playing');
   useScreenKeptAwake(turn.isOn && sound?.status !== 'failed');
 
   return {
@@ -146,4 +131,24 @@ export function useRadio({ words, learning }: Lesson, settings: RadioSettings) {
       begin(getNextRadioIndex(words, currentIndex));
     },
   };
+}
+
+/** Pauses for what else is heard, and when nobody listens any more. */
+function useGivingWay(player: PlatformAudioPlayer, pause: () => void, isPlaying: boolean) {
+  // Other pages have sounds of their own. Made anew at a drawing, the effect would silence the radio.
+  useAppFocusEffect(useCallback(() => pause, [pause]));
+  // The learner hears a word in the sheet above: the radio goes on under it, but doesn't talk over it.
+  useEffect(() => subscribeServerTts(() => pause()), [pause]);
+  // A word that is still being fetched must not begin when the learner comes back.
+  const endWait = useEffectEvent(() => {
+    if (!isPlaying) pause();
+  });
+  useEffect(() => subscribeLeaving(() => endWait()), []);
+  // Also when headphones are disconnected: nobody would hear how it goes on.
+  useEffect(() => {
+    const reports = player.addListener('playbackStatusUpdate', ({ isInterrupted }) => {
+      if (isInterrupted) pause();
+    });
+    return () => reports.remove();
+  }, [player, pause]);
 }
