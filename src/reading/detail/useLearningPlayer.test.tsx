@@ -51,14 +51,17 @@ test('a track that failed is tried again with its fresh address', async () => {
   await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
 });
 
-test('a track whose connection broke goes on as soon as the server answers', async () => {
-  const device = await failOnce();
-  await refresh({ error: { status: 0 } });
-  expect(device.uri).toBe('');
-  act(emitServerHealthy);
-  await refresh();
-  await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
-});
+test.each([{ error: { status: 0 } }, { error: new TypeError('Network request failed') }])(
+  'a track whose connection broke goes on as soon as the server answers ($error)',
+  async ({ error }) => {
+    const device = await failOnce();
+    await refresh({ error });
+    expect(device.uri).toBe('');
+    act(emitServerHealthy);
+    await refresh();
+    await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
+  },
+);
 
 test.each([
   { meanwhile: 'another page lies over it', happen: () => appRouter.push('/next') },

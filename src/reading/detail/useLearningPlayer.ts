@@ -53,9 +53,10 @@ function useRetryAfterError(
     const askAndGoOn = async () => {
       if (isAsking) return;
       isAsking = true;
-      const { error } = ((await refresh()) ?? {}) as { error?: unknown };
+      const { error } = ((await refresh()) ?? {}) as { error?: object | null };
       isAsking = false;
-      if (error && !isAnswered(error)) return; // Once the server is there, it is asked again.
+      // Without a status it is the connection's own failure. Once the server is there, it is asked again.
+      if (error && !('status' in error && isAnswered(error))) return;
       // The player learns of the fresh addresses with the next drawing.
       setTimeout(() => isAwaited && goOn());
     };
