@@ -8,21 +8,15 @@ import { subscribeLeaving } from '@/platform/subscribeLeaving';
  */
 export function useHasStayed(subject: string | undefined): () => boolean {
   const hasLeft = useRef(false);
-  const leave = useCallback(() => {
-    hasLeft.current = true;
-  }, []);
+  const isInFront = useIsScreenInFront();
   useEffect(() => {
     hasLeft.current = false;
-    return subscribeLeaving(leave);
-  }, [subject, leave]);
-  const isInFront = useIsScreenInFront();
-  useAppFocusEffect(
-    useCallback(
-      () => () => {
-        if (!isInFront()) leave(); // The effect also ends to begin anew.
-      },
-      [isInFront, leave],
-    ),
-  );
+    return subscribeLeaving(() => {
+      hasLeft.current = true;
+    });
+  }, [subject]);
+  useAppFocusEffect(() => () => {
+    if (!isInFront()) hasLeft.current = true; // The effect also ends to begin anew.
+  });
   return useCallback(() => !hasLeft.current, []);
 }
