@@ -26,9 +26,7 @@ import { VocabNextLessonPrompt } from '../VocabNextLessonPrompt';
 import { PinnedStudyProgressBar } from './PinnedStudyProgressBar';
 import { TraditionalWordCard } from './TraditionalWordCard';
 import { useLessonFavorite } from './useLessonFavorite';
-
-/** The progress card, below the list's upper edge, counts as out of sight a little before it is. */
-const PIN_AFTER_PX = spacing.page - 8;
+import { useProgressCard } from './useProgressCard';
 
 /** A lesson as a list of words. */
 export function VocabTraditionalScreen() {
@@ -46,9 +44,8 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
   const favorite = useLessonFavorite(lesson);
   const [isDetailOpen, setIsDetailOpen] = useState(false);
   const [revealedIds, setRevealedIds] = useState<string[]>([]);
-  const [cardHeight, setCardHeight] = useState(0);
   const { bottom } = useSafeAreaInsets();
-  const [isCardOut, setIsCardOut] = useState(false);
+  const progressCard = useProgressCard();
 
   const learnedCount = words.filter(({ learned }) => learned).length;
   const progress = { current: learnedCount, total: words.length };
@@ -107,7 +104,7 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
   return (
     <View style={pageStyles.page}>
       <TopBar variant="dark" title={lesson.group?.book.title || '传统背词'} />
-      {isCardOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
+      {progressCard.isOut && words.length > 0 && <PinnedStudyProgressBar {...progress} />}
       <PageAudioResourceGate isOptional {...audio}>
         <LessonContent
           address={address}
@@ -138,19 +135,13 @@ function TraditionalLesson({ address }: { address: LessonAddress }) {
                   />
                 )}
                 ListHeaderComponent={
-                  <View
-                    onLayout={({ nativeEvent }) => setCardHeight(nativeEvent.layout.height)}
-                    style={styles.progress}
-                  >
+                  <View onLayout={progressCard.onCardLayout} style={styles.progress}>
                     <StudyProgressCard {...progress} />
                   </View>
                 }
                 windowSize={5}
                 showsVerticalScrollIndicator={false}
-                scrollEventThrottle={16}
-                onScroll={({ nativeEvent }) =>
-                  setIsCardOut(cardHeight > 0 && nativeEvent.contentOffset.y >= cardHeight + PIN_AFTER_PX)
-                }
+                {...progressCard.listProps}
                 contentContainerStyle={styles.content}
               />
             )
