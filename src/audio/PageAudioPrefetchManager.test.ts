@@ -224,6 +224,22 @@ test('what a weak connection loses is asked for again, until it is there or the 
   expect(manager.getState('tree').status).toBe('failed');
 });
 
+test('a question about speech that was swallowed on its way is asked once more', async () => {
+  let isSwallowed = true;
+  requests = answerRequests(({ url, body }) => {
+    if (!url.endsWith('/resolve-batch')) return new Response('audio');
+    if (isSwallowed) return never;
+    const [{ requestKey }] = (body as ResolveBody).items as [{ requestKey: string }];
+    return { body: { items: [{ requestKey, asset: ready(requestKey) }] } };
+  });
+  const manager = openManager();
+  void manager.prepare([speech('house')]);
+  await jest.advanceTimersByTimeAsync(29_000);
+  isSwallowed = false;
+  await jest.advanceTimersByTimeAsync(2_000);
+  expect(manager.getState('house').status).toBe('ready');
+});
+
 test('a press fetches what nobody has fetched, and tries again what has failed', async () => {
   server.storage = () => ({ status: 500 });
   const manager = openManager();

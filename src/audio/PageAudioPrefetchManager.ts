@@ -26,6 +26,9 @@ const PATIENCE_MS = 5_000;
 const LONGEST_ROW_OF_TRIES = 4;
 const RETRY_INTERVAL_MS = 1_000;
 
+/** After that, the speech service is asked once more: a weak connection may have lost the question. */
+const LONGEST_SILENCE_MS = 30_000;
+
 const IDLE: PageAudioItemState = { status: 'idle' };
 const SIGN_IN_AGAIN = '登录状态已失效，请重新登录后重试。';
 const STILL_PENDING = '语音生成等待超时，请稍后重试。';
@@ -283,19 +286,19 @@ export class PageAudioPrefetchManager {
     }
   }
 
-  /** One call of the speech service. A phone would wait for its answer without end. */
+  /** One call of the speech service, which answers soon, also about speech that it has yet to make. */
   private async ask<Answer>(
     call: (accessToken: string, signal: AbortSignal) => Promise<Answer>,
   ): Promise<Answer> {
     if (!this.accessToken || this.isRefused) throw new Error(SIGN_IN_AGAIN);
     const { accessToken } = this;
     const deadline = {
-      timeoutMs: ON_DEMAND_TTS_MAX_POLL_DURATION_MS,
+      timeoutMs: LONGEST_SILENCE_MS,
       signal: this.life.signal,
       createFailure: () => new Error(STILL_PENDING),
     };
     try {
-      return await runWithDeadline(deadline, (signal) => askAgain(() => call(accessToken, signal)));
+      return await askAgain(() => runWithDeadline(deadline, (signal) => call(accessToken, signal)));
     } catch (failure) {
       if (failure instanceof MobileAuthRequiredError) this.isRefused = true;
       throw failure;
