@@ -1,13 +1,14 @@
+import type { World } from '../learning-server/world';
 import { expect, test } from './fixtures';
 import { signInAsNewLearner, startAndAgree } from './steps';
 
 /** Pages that differ for learners, with something that only the learner's own answer brings. */
-const PAGES = [
+const PAGES: [path: string, learnersText: string | ((world: World) => string)][] = [
   ['/reading', 'Дневник ошибок'],
   ['/reading-article?id=diary-of-mistakes', 'Год назад'],
   ['/announcements', '没有网，也能查词'],
   ['/announcement-detail?id=testers-wanted', '谢谢你一直在用沐澜语舍。'],
-  ['/daily-follow-reading-history', '活到老，学到老。'],
+  ['/daily-follow-reading-history', readYesterdaysSentence],
   ['/grammar', '已答 0/'],
   ['/grammar-guide-detail?id=grammar-1-1', '例句精读'],
   ['/grammar-guide-quiz?id=grammar-1-1', '第 1/'],
@@ -24,7 +25,11 @@ const PAGES = [
   ['/beginner-sentences', '在咖啡馆点咖啡'],
   ['/ai-dubbing', '今日 0/20'],
   ['/translation', '今日剩余 5000 字符'],
-] as const;
+];
+
+function readYesterdaysSentence({ dailySentences }: World): string {
+  return dailySentences.listEarlier()[0]!.sentence.chineseText!;
+}
 
 /** What a page says to guests, of an empty list, or of a failure. */
 const WRONG_CLAIMS = /登录后(可|同步)|去登录|请先登录|账号登录|还没有|暂无|未找到|没有找到|不存在|失败/;
@@ -59,7 +64,8 @@ for (let part = 0; part < PARTS; part++) {
       // What was asked before this, as by a page that takes the learner for a guest, is answered by then.
       await page.evaluate((url) => fetch(url), `${server.apiBaseUrl}/health`);
       tellLearner();
-      await expect(page.getByText(learnersText).filter({ visible: true }).first()).toBeVisible();
+      const text = typeof learnersText === 'string' ? learnersText : learnersText(server.world);
+      await expect(page.getByText(text).filter({ visible: true }).first()).toBeVisible();
       const claims = await page.evaluate(() =>
         (window as never as { listClaims: () => string[] }).listClaims(),
       );
