@@ -40,6 +40,10 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
     clearInterval(ticker);
     ticker = undefined;
   };
+  // Moved from its end, it waits for the next press: nobody has silenced it.
+  media.addEventListener('ended', () => {
+    shouldPlay = false;
+  });
   for (const event of REPORTED_EVENTS) media.addEventListener(event, report);
   media.addEventListener('play', () => (ticker ??= setInterval(report, updateInterval)));
   media.addEventListener('error', () => media.error && status.reportFailure());
