@@ -281,7 +281,7 @@ function followDevice(state: PlayerState, device: PlatformAudioPlayerStatus, pla
   if (device.didJustFinish && !state.device.didJustFinish && !state.isStarting) {
     return endTrack(next, playlist);
   }
-  return stay({ ...next, isHandingOver: state.isHandingOver && !device.playing });
+  return stay({ ...next, isHandingOver: state.isHandingOver && !device.playing && !device.isInterrupted });
 }
 
 function standAt(state: PlayerState, currentTime: number): PlayerState {

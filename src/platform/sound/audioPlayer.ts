@@ -1,5 +1,6 @@
 import { createAudioPlayer, type AudioStatus } from 'expo-audio';
 import { AppState } from 'react-native';
+import { getOperatingSystem } from '../operatingSystem';
 import { subscribeLeaving } from '../subscribeLeaving';
 import type { CreatePlatformAudioPlayer, PlatformAudioSource } from './audioPlayer.types';
 import { createAudioPlayerStatus } from './audioPlayerStatus';
@@ -25,15 +26,15 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
   let isTold = false;
   let rate = 1;
   /** Where the device is being taken: an iPhone's would end the application before it has anything to move in. */
-  let target: number | null = null;
+  let target: { seconds: number } | null = null;
   let silence: ReturnType<typeof setTimeout> | undefined;
 
   const report = (update: AudioStatus) => {
-    const told = describeUpdate(update, { isTold, isLoaded });
+    const told = describeUpdate(update, { isTold, isLoaded, isWanted });
     status.report({
       ...told,
       isInterrupted: !told.playing && status.read().isInterrupted,
-      currentTime: target ?? update.currentTime,
+      currentTime: target?.seconds ?? update.currentTime,
     });
   };
 
@@ -43,12 +44,15 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     if (!isLoaded) {
       if (!update.isLoaded || isOutdated(update, player.currentStatus)) return;
       isLoaded = true;
-      if (target !== null) void startFrom(target);
+      if (target !== null) void startFrom(target.seconds);
     }
 
     if (update.didJustFinish) pause();
     else if (isTold) {
       watchForSilence();
+      // Android gives the phone's sound back whenever a player waits, as after each seek, and asks for it in `play` alone.
+      const hasWaited = update.playing && !update.isBuffering && status.read().isBuffering;
+      if (hasWaited && getOperatingSystem() === 'android') start();
       if (update.playing && Math.abs(update.playbackRate - rate) > 0.01) player.setPlaybackRate(rate);
     } else if (update.playing) player.pause();
     report(update);
@@ -58,7 +62,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
     clearTimeout(silence);
     silence = setTimeout(() => {
       const now = player.currentStatus;
-      if (isLoaded && !now.playing && !now.isBuffering) status.interrupt();
+      if (isTold && isLoaded && !now.playing && !now.isBuffering) status.interrupt();
       else report(now); // Devices say nothing of their waiting before the first of a source has arrived.
     }, LASTING_SILENCE_MS);
   };
@@ -82,6 +86,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
   };
 
   const startFrom = async (seconds: number) => {
+    watchForSilence();
     await seekTo(seconds);
     if (isWanted) start();
   };
@@ -111,11 +116,12 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (initialSour
 
   const seekTo = async (seconds: number) => {
     status.leaveStop();
-    target = seconds;
+    const place = { seconds };
+    target = place;
     if (!isLoaded) return;
     // Without the tolerance an iPhone takes the place that it finds soonest.
     await player.seekTo(seconds, 0, 0).finally(() => {
-      if (target === seconds) target = null;
+      if (target === place) target = null;
     });
   };
 
@@ -158,9 +164,12 @@ function isOutdated(update: AudioStatus, now: AudioStatus): boolean {
 }
 
 /** What an update means for a player that was told to play, or not, and whose source is there, or not yet. */
-function describeUpdate(update: AudioStatus, { isTold, isLoaded }: { isTold: boolean; isLoaded: boolean }) {
+function describeUpdate(
+  update: AudioStatus,
+  { isTold, isLoaded, isWanted }: { isTold: boolean; isLoaded: boolean; isWanted: boolean },
+) {
   // Android also says "playing" of what it was told to pause while it buffered.
-  const isBuffering = isTold && (update.isBuffering || !isLoaded);
+  const isBuffering = isTold ? update.isBuffering || !isLoaded : isWanted;
   const playing = isTold && update.playing && !isBuffering;
   return {
     isLoaded,
