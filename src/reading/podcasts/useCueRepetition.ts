@@ -11,7 +11,7 @@ import {
 
 /** Plays a single cue of the episode, for the learner who reads it aloud. */
 export function useCueRepetition(
-  { request, isPlaying, isLoading, currentTime, playFrom, pause }: CommonAudioPlayerController,
+  { request, errorMessage, isPlaying, isLoading, currentTime, playFrom, pause }: CommonAudioPlayerController,
   cues: PodcastSubtitleCue[],
 ) {
   const [segment, setSegment] = useState<PodcastCueSegment | null>(null);
@@ -20,10 +20,12 @@ export function useCueRepetition(
   const isPending = isStarting || isLoading;
 
   // Whatever else is wanted of the player, a pause included, is about the episode, which plays on beyond the cue.
-  const [knownRequest, setKnownRequest] = useState(request);
-  if (request !== knownRequest) {
-    setKnownRequest(request);
-    if (!isStarting) setSegment(null);
+  // After a failure the player goes on with what it was told.
+  const hasFailed = errorMessage !== null;
+  const [known, setKnown] = useState({ request, hasFailed });
+  if (request !== known.request) {
+    setKnown({ request, hasFailed });
+    if (!isStarting && !hasFailed && !known.hasFailed) setSegment(null);
   }
 
   useEffect(() => {
