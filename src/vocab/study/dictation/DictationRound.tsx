@@ -4,6 +4,7 @@ import Pointer from 'lucide-react-native/icons/pointer';
 import { useState } from 'react';
 import { View, StyleSheet } from 'react-native';
 
+import { useHasStayed } from '@/audio/useHasStayed';
 import { PageAudioResourceGate } from '@/audio/PageAudioResourceGate';
 import { AppButton } from '@/ui/AppButton';
 import { spacing } from '@/ui/designTokens';
@@ -46,6 +47,7 @@ export function DictationRound({ lesson, visitKey, mode, onModeChange }: Dictati
     setIsPicked(isChosen);
   }
 
+  const hasStayed = useHasStayed(undefined);
   const goBack = useGoBack();
   const audio = useLessonAudio(words, active?.currentIndex ?? findInitialDictationIndex(words), 'words');
   const offer = useNextLessonOffer({
@@ -84,6 +86,7 @@ export function DictationRound({ lesson, visitKey, mode, onModeChange }: Dictati
               current={active.currentPosition}
               total={active.total}
               audio={audio.manager}
+              mayBegin={() => isPicked || hasStayed()}
               onNext={() => {
                 goTo(findNextDictationIndex(words, active.currentIndex), false);
                 learning.mark(active.word, `dictation-learned:${active.word.collectionItemId}`);

@@ -31,6 +31,7 @@ type DictationWordProps = {
   current: number;
   total: number;
   audio: PageAudioPrefetchManager;
+  mayBegin: () => boolean;
   onNext: () => void;
 };
 
@@ -48,13 +49,14 @@ export function DictationWord({
   current,
   total,
   audio,
+  mayBegin,
   onNext,
 }: DictationWordProps) {
   const { address, group, learning } = lesson;
   const itemId = word.collectionItemId;
   const answer = useDictationAnswer(word, mode);
   const { comparison } = answer;
-  const speech = useWordSpeech(audio, word);
+  const speech = useWordSpeech(audio, word, mayBegin);
   const wrongWord = useWrongWord(lesson, word, visitKey);
 
   const isLocked = wrongWord.isPending || comparison !== undefined;

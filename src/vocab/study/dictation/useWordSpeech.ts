@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { hideSpeechProviderDetails } from '@/audio/hideSpeechProviderDetails';
 import type { PageAudioPrefetchManager } from '@/audio/PageAudioPrefetchManager';
@@ -9,7 +9,11 @@ import { buildVocabAudioSegments } from '../../studyItems';
 import type { VocabStudyItem } from '../../vocabRecords';
 
 /** Speaks each word when it comes up, and again at a press. */
-export function useWordSpeech(manager: PageAudioPrefetchManager, word: VocabStudyItem) {
+export function useWordSpeech(
+  manager: PageAudioPrefetchManager,
+  word: VocabStudyItem,
+  mayBegin: () => boolean,
+) {
   const itemId = word.collectionItemId;
   const [segment] = buildVocabAudioSegments(word);
   const [failure, setFailure] = useState({ itemId, message: '' });
@@ -22,7 +26,12 @@ export function useWordSpeech(manager: PageAudioPrefetchManager, word: VocabStud
   });
 
   const speakWord = () => segment && speak(segment.text, { requestKey: segment.id });
-  const speakUnasked = useEffectEvent(speakWord);
+  const isFirst = useRef(true);
+  const speakUnasked = useEffectEvent(() => {
+    // The others come up at a press.
+    if (!isFirst.current || mayBegin()) speakWord();
+    isFirst.current = false;
+  });
   useEffect(() => speakUnasked(), [itemId]);
 
   const stop = () => void stopServerTtsAsync();
