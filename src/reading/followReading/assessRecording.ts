@@ -16,6 +16,8 @@ import type { FollowReadingAttempt, FollowReadingReport } from './followReadingS
 const SHORTEST_RECORDING_MS = 350;
 const ASSESSMENT_READS = 24;
 const ASSESSMENT_INTERVAL_MS = 1_500;
+/** Also when each read is lost after a long wait. */
+const LONGEST_ASSESSMENT_MS = 60_000;
 /** A WAV file that holds nothing but its header. */
 const EMPTY_WAV_BYTES = 44;
 const NOTHING_HEARD = '没有采集到录音，请确认麦克风可用。';
@@ -80,7 +82,8 @@ export async function pollFollowReadingAssessment(
   { learner, target }: FollowReadingAttempt,
   assessmentId: string,
 ): Promise<void> {
-  for (let read = 0; read < ASSESSMENT_READS; read += 1) {
+  const endMs = Date.now() + LONGEST_ASSESSMENT_MS;
+  for (let read = 0; read < ASSESSMENT_READS && Date.now() < endMs; read += 1) {
     if (read > 0) await new Promise((resolve) => setTimeout(resolve, ASSESSMENT_INTERVAL_MS));
     if (!operation.isCurrent()) return;
     const assessment = await fetchFollowReadingAssessment(learner.accessToken, target, assessmentId).catch(
