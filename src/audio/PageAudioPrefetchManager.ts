@@ -29,6 +29,9 @@ const RETRY_INTERVAL_MS = 1_000;
 /** After that, the speech service is asked once more: a weak connection may have lost the question. */
 const LONGEST_SILENCE_MS = 30_000;
 
+/** Dozens of sounds may arrive at once. */
+const DRAWING_PAUSE_MS = 100;
+
 const IDLE: PageAudioItemState = { status: 'idle' };
 const SIGN_IN_AGAIN = '登录状态已失效，请重新登录后重试。';
 const STILL_PENDING = '语音生成等待超时，请稍后重试。';
@@ -66,6 +69,30 @@ export class PageAudioPrefetchManager {
   subscribe = (listener: () => void) => {
     this.listeners.add(listener);
     return () => void this.listeners.delete(listener);
+  };
+
+  /** For views: a page needn't be drawn anew for each sound. */
+  subscribeToDraw = (listener: () => void) => {
+    let pause: ReturnType<typeof setTimeout> | undefined;
+    let isLate = false;
+    const draw = () => {
+      isLate = false;
+      listener();
+      clearTimeout(pause);
+      pause = setTimeout(() => {
+        pause = undefined;
+        if (isLate) draw();
+      }, DRAWING_PAUSE_MS);
+    };
+    const unsubscribe = this.subscribe(() => {
+      // The last one at once: the page may wait for it.
+      if (pause && this.isFetching()) isLate = true;
+      else draw();
+    });
+    return () => {
+      clearTimeout(pause);
+      unsubscribe();
+    };
   };
 
   /** Makes items known, so that a press can ask for them by key. */
@@ -211,6 +238,8 @@ export class PageAudioPrefetchManager {
     }
   }
 
+  private readonly isFetching = () =>
+    [...this.states.values()].some(({ status }) => !['idle', 'ready', 'failed'].includes(status));
   private readonly isIdle = ({ requestKey }: PageAudioItem) => this.getState(requestKey).status === 'idle';
   /** A press asks for itself, and may have had its answer. */
   private readonly isUnresolved = ({ requestKey }: PageAudioItem) =>

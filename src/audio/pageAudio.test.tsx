@@ -97,7 +97,7 @@ test('a page that needs every file says when one is missing, and loads it at a p
   stored.add('one');
   fireEvent.press(screen.getByRole('button', { name: '重新加载' }));
   await settle();
-  expect(screen.getAllByText('file')).toHaveLength(2);
+  expect(await screen.findAllByText('file')).toHaveLength(2);
   expect(requests.filter((request) => fileName(request) === 'two')).toHaveLength(1);
 });
 

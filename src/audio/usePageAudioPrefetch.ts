@@ -54,7 +54,7 @@ export function useSameItems(items: PageAudioItem[]): PageAudioItem[] {
 
 /** Tells how far each item is, and redraws the view whenever that changes. */
 export function usePageAudioStates(manager: PageAudioPrefetchManager): GetPageAudioItemState {
-  const states = useSyncExternalStore(manager.subscribe, manager.getStates);
+  const states = useSyncExternalStore(manager.subscribeToDraw, manager.getStates);
   return (requestKey) => states.get(requestKey) ?? { status: 'idle' };
 }
 
@@ -63,7 +63,7 @@ export function usePageAudioFiles(
   manager: PageAudioPrefetchManager,
   requestKeys: string[],
 ): (string | undefined)[] {
-  const files = useSyncExternalStore(manager.subscribe, () =>
+  const files = useSyncExternalStore(manager.subscribeToDraw, () =>
     requestKeys.map((key) => manager.getState(key).localUri ?? '').join('\n'),
   );
   return files.split('\n').map((file) => file || undefined);
