@@ -55,7 +55,7 @@ export type PlayerEvent =
   // What comes of it.
   | { type: 'deviceReported'; status: PlatformAudioPlayerStatus }
   | { type: 'sought'; seconds: number }
-  | { type: 'sourceReplaced' | 'notStarted'; request: number }
+  | { type: 'sourceReplaced'; request: number }
   | { type: 'started'; request: number; startedAtSeconds: number | null }
   | { type: 'speechSounded' | 'speechStopped' | 'speechFinished'; request: number }
   | { type: 'failed'; request: number; message: string };
@@ -188,9 +188,6 @@ export function advancePlayer(state: PlayerState, event: PlayerEvent, playlist: 
         commands: wasSought ? [{ type: 'seekFile', seconds: startAtSeconds }] : [],
       };
     }
-
-    case 'notStarted':
-      return stay(halt(state));
 
     case 'failed':
       return {

@@ -1,13 +1,16 @@
-import type { PlatformAudioPlayer } from '@/platform/sound/audioPlayer.types';
+import { failOnAbort, runWithDeadline } from '@/platform/network/abort';
+import type { PlatformAudioPlayer, PlatformAudioSource } from '@/platform/sound/audioPlayer.types';
 import { configurePlatformAudioForPlaybackAsync } from '@/platform/sound/audioSession';
 import { resolvePlatformAudioSourceForPlaybackAsync } from '@/platform/sound/remoteAudioCache';
 import { readLearnerMessage } from '@/session/requestErrors';
 import type { PlayerCommand, PlayerEvent, PlayerState, StartCommand } from './commonAudioPlayerState';
-import { executeAudioPlaybackRequest, waitForFreshLoadedAudioStatus } from './executeAudioPlaybackRequest';
+import type { CommonAudioFileTrack } from './commonAudioTracks';
 import { hideSpeechProviderDetails } from './hideSpeechProviderDetails';
 import { clampSeekTime, isNativeSharedObjectNotFoundError } from './playbackRules';
 import { playServerTtsText, stopServerTtsAsync } from './playServerTtsText';
 import { reportUnplayableFile } from './unplayableFiles';
+
+const STARTUP_DEADLINE = { timeoutMs: 15_000, createFailure: () => new Error('音频加载超时，请重试。') };
 
 type PlayerOutputOptions = {
   read: () => PlayerState;
@@ -28,43 +31,57 @@ export function createPlayerOutput(
     void stopServerTtsAsync(); // Also a word that another view speaks.
     const isCurrent = () => read().request === request;
     const { heldIdentity, activeIdentity } = read();
+    // By its identity: the same recording may meanwhile have another address.
+    const isHeld = heldIdentity === activeIdentity && device.currentStatus.isLoaded;
+    const steps = [
+      configurePlatformAudioForPlaybackAsync,
+      () => isHeld || findSource(track).then((source) => isCurrent() && load(request, source)),
+      () => device.setPlaybackRate(read().rate),
+      () => {
+        const { didJustFinish, duration } = device.currentStatus;
+        // It would go back from its end by itself, but count as loading meanwhile.
+        const seconds = startAtSeconds ?? (didJustFinish ? 0 : null);
+        return seconds !== null && device.seekTo(clampSeekTime(seconds, duration));
+      },
+      () => device.play(),
+      // The device remembers what it was told: only the answer waits for the source.
+      () => isHeld || untilLoaded(isCurrent),
+    ];
+    const takeSteps = async () => {
+      for (const step of steps) {
+        await step();
+        if (!isCurrent()) return false;
+      }
+      return true;
+    };
     try {
-      const { started } = await executeAudioPlaybackRequest({
-        track,
-        adapter: {
-          configure: configurePlatformAudioForPlaybackAsync,
-          replace: (source) => {
-            device.replace(source);
-            heldUri = typeof source === 'string' ? source : source.uri;
-            void send({ type: 'sourceReplaced', request });
-          },
-          setRate: () => device.setPlaybackRate(read().rate),
-          seekTo: (seconds) => device.seekTo(clampSeekTime(seconds, device.currentStatus.duration)),
-          play: () => device.play(),
-        },
-        // By its identity: the same recording may meanwhile have another address.
-        currentSourceUri: heldIdentity === activeIdentity ? track.sourceUri : null,
-        status: device.currentStatus,
-        isCurrent,
-        rate: read().rate,
-        startAtSeconds: startAtSeconds ?? undefined,
-        resolveSource: ({ sourceUri, requestHeaders, downloadFirst, title }) =>
-          resolvePlatformAudioSourceForPlaybackAsync({
-            uri: sourceUri,
-            headers: requestHeaders,
-            downloadFirst,
-            name: title,
-          }),
-        waitUntilReady: () =>
-          waitForFreshLoadedAudioStatus({ isCurrent, readStatus: () => device.currentStatus, subscribe }),
-      });
-      if (started) void send({ type: 'started', request, startedAtSeconds: startAtSeconds });
-      else void send({ type: 'notStarted', request });
-      return started && 'started';
+      const isStarted = await runWithDeadline(STARTUP_DEADLINE, (signal) => failOnAbort(takeSteps(), signal));
+      if (!isStarted) return;
+      void send({ type: 'started', request, startedAtSeconds: startAtSeconds });
+      return 'started';
     } catch (failure) {
       void send({ type: 'failed', request, message: readLearnerMessage(failure) ?? '音频播放失败' });
     }
   };
+
+  const load = (request: number, source: PlatformAudioSource) => {
+    device.replace(source);
+    heldUri = typeof source === 'string' ? source : source.uri;
+    void send({ type: 'sourceReplaced', request });
+  };
+
+  const untilLoaded = (isCurrent: () => boolean) =>
+    new Promise<void>((resolve, reject) => {
+      const check = () => {
+        const { isLoaded, error } = device.currentStatus;
+        if (isCurrent() && !isLoaded && !error) return;
+        unsubscribe();
+        if (isCurrent() && error) reject(new Error(error));
+        else resolve();
+      };
+      const unsubscribe = subscribe(check);
+      check();
+    });
 
   const startSpeech = async ({ request, track }: StartCommand & { type: 'startSpeech' }) => {
     speech = new AbortController();
@@ -116,6 +133,14 @@ export function createPlayerOutput(
     isOwnSpeech: (signal?: AbortSignal) => signal === speech.signal,
   };
 }
+
+const findSource = ({ sourceUri, requestHeaders, downloadFirst, title }: CommonAudioFileTrack) =>
+  resolvePlatformAudioSourceForPlaybackAsync({
+    uri: sourceUri,
+    headers: requestHeaders,
+    downloadFirst,
+    name: title,
+  });
 
 /** A screen may still pause its player when that has closed with it. */
 async function unlessReleased(action: () => void | Promise<void>): Promise<void> {
