@@ -37,6 +37,7 @@ import {
   forgetDeletionRequest,
   forgetSettledDeletionRequest,
   noteDeletionRequest,
+  postponeDeletedAccountCleanup,
 } from './deletedAccountCleanup';
 import {
   leaveDeletionRequest,
@@ -214,6 +215,8 @@ export const deleteAccountAuth = createAsyncThunk<
   const confirmation = confirm();
   try {
     const result = await withinSession(() => confirmation);
+    // Before the session goes, which alone could tell the next start of it.
+    await postponeDeletedAccountCleanup(user.id).catch(() => {});
     await leaveStoredSession().catch(() => {});
     await cleanUpAfterDeletion(user.id);
     return result;

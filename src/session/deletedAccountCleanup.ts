@@ -100,7 +100,7 @@ export function clearDeletedAccountResidualData(userId: string): Promise<Deleted
 }
 
 /** For a clean-up that could not even begin: the next start does it. */
-function postponeDeletedAccountCleanup(userId: string): Promise<void> {
+export function postponeDeletedAccountCleanup(userId: string): Promise<void> {
   return inTurn(async () => markUnfinishedUsers(new Set([...(await readUnfinishedUsers()), userId])));
 }
 
