@@ -225,6 +225,19 @@ test('an essay that was not sent is there again, after another question and afte
   await expect(essay).toHaveValue('Я живу в Москве.');
 });
 
+test('an essay outlives an application that the phone ends while its learner is elsewhere', async ({
+  page,
+  server,
+}) => {
+  await practise(page, server, { writing: '? Первое\n> Привет.' });
+  const address = new URL(page.url());
+  const essay = page.getByRole('textbox', { name: '你的作文' });
+  await essay.fill('Я живу в Москве.');
+  await leaveAndReturn(page);
+  await restartAt(page, address.pathname + address.search);
+  await expect(essay).toHaveValue('Я живу в Москве.');
+});
+
 test('a text for the wrong-question book is there again at each entry, until it is submitted', async ({
   page,
   server,

@@ -14,7 +14,7 @@ import {
 } from '@/storage/secureRecords';
 import { deletePictureFiles, deleteVoiceFiles } from '@/storage/passingFiles';
 import { resetTelemetry } from '@/telemetry/telemetry';
-import { queryClient } from './queryClient';
+import { forgetLearner, queryClient } from './queryClient';
 
 /** `pendingRetry`: some of the user's records could not be removed; the next start tries again. */
 export type DeletedAccountCleanup = { pendingRetry: boolean };
@@ -115,6 +115,8 @@ async function clearUserRecords(userId: string): Promise<boolean> {
     clearHistoriesOf(userId),
     clearUserPreferences(userId),
   ]);
+  // Last: at a start, the work that pages have left is still being read from the device.
+  forgetLearner(userId);
   return histories.status === 'fulfilled' && histories.value && preferences.status === 'fulfilled';
 }
 

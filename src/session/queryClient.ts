@@ -131,8 +131,8 @@ export const queryClient = new PatientQueryClient({
 });
 
 /**
- * Begins the keys of what a page leaves for its next visit, such as half an essay. Nothing asks for it or writes it to
- * the device; it stays as long as the application runs, also when the server ends the session.
+ * Begins the keys of what a page leaves for its next visit, such as half an essay. Nothing asks for it. It stays also
+ * when the server ends the session, and `useKeptWork` brings it over the end of the application.
  */
 export const KEPT_KEY = 'kept';
 queryClient.setQueryDefaults([KEPT_KEY], { gcTime: Infinity });

@@ -13,6 +13,7 @@ import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
 import { queryClient } from '@/session/queryClient';
 import { store } from '@/session/sessionStore';
+import { useKeptWork } from '@/session/useKeptWork';
 import { installGlobalTelemetryErrors } from '@/telemetry/globalTelemetryErrors';
 import { TELEMETRY_COLLECTOR_ENABLED } from '@/telemetry/telemetry';
 import { AppToastProvider } from '@/ui/layers/AppToast';
@@ -38,6 +39,7 @@ export function ConsentedAppRuntime() {
   useLayoutEffect(installNetworkRecovery, []);
   useLayoutEffect(drawListsPromptly, []);
   useLeftoverFileRemoval();
+  useKeptWork();
   useRepeatedPushGuard();
 
   return (
