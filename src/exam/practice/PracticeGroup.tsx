@@ -162,6 +162,9 @@ export function PracticeGroup({
                   />
                   {page.stage === 'submitting' && !page.submitButton && <SendingBanner />}
                   {page.stage === 'grading' && <GradingBanner />}
+                  {known.latestSubmission && !latestSubmission && !practice.isBusy && (
+                    <Notice tone="warning" text="这道题已经提交过。再次提交会取代上次的答案。" />
+                  )}
                   {practice.errorText ? <Notice text={practice.errorText} /> : null}
                 </View>
               </FieldScrollView>

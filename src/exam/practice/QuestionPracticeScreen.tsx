@@ -80,7 +80,11 @@ function PracticeSession({ sessionId, category, queuedSessionIds }: PracticeSess
             category={isMemberOf(QUESTION_CONTENT_CATEGORIES, category) ? category : undefined}
             hasNextSession={queuedSessionIds.length > 0}
             wantedQuestionId={visit.questionId}
-            onKeep={() => setVisit({ ...visit, groupId: view.group.id })}
+            onKeep={() =>
+              setVisit((present) =>
+                present.groupId === view.group.id ? present : { ...present, groupId: view.group.id },
+              )
+            }
             onVisit={(target) => setVisit({ number: visit.number + 1, ...target })}
             onLeave={leave}
           />

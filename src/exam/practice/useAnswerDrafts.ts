@@ -9,8 +9,10 @@ import { findPaperGroupId, isAutoSubmitGroup } from './practicePage';
 
 type Entered = {
   drafts: AnswerDrafts;
-  /** Submitting them has failed, as far as the learner knows. */
-  hasFailed: boolean;
+  /** The server has them, as far as this page knows. */
+  isSent: boolean;
+  /** In which they were entered last. */
+  sessionId?: string;
 };
 
 /**
@@ -27,21 +29,23 @@ export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPra
   const forget = () => queryClient.removeQueries({ queryKey, exact: true });
   const [entered, setEntered] = useState<Entered>(() => {
     const found = queryClient.getQueryData<Entered>(queryKey);
-    return found && (found.hasFailed || !known.latestSubmission) ? found : { drafts: {}, hasFailed: false };
+    return found ?? { drafts: {}, isSent: false };
   });
-  const { drafts, hasFailed } = entered;
+  const { drafts, isSent } = entered;
+  const hasDrafts = Object.keys(drafts).length > 0;
 
   // An attempt that seemed to fail may have arrived. What the learner has changed since is not submitted all the same.
   const isOutdated =
-    hasFailed &&
+    !isSent &&
+    hasDrafts &&
     known.latestSubmission &&
     !isSubmissionOf(known.latestSubmission, buildAnswers(known.group.questions, drafts));
   const view = isOutdated ? { ...known, latestSubmission: undefined } : known;
 
   // A choice that submits itself was sent, or has failed: found again, it would look as if it had been taken.
-  const isKept = !view.latestSubmission && !isAutoSubmitGroup(view);
+  const isKept = hasDrafts && !view.latestSubmission && !isAutoSubmitGroup(view);
   const keep = useEffectEvent(() => {
-    if (isKept) queryClient.setQueryData(queryKey, entered);
+    if (isKept) queryClient.setQueryData(queryKey, { ...entered, sessionId: known.session.id });
     else forget();
   });
   useEffect(() => keep(), [isKept, entered]);
@@ -51,12 +55,12 @@ export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPra
     view,
     drafts,
     setDrafts: (update: (drafts: AnswerDrafts) => AnswerDrafts) =>
-      setEntered((present) => ({ ...present, drafts: update(present.drafts) })),
+      setEntered((present) => ({ isSent: false, drafts: update(present.drafts) })),
     noteSubmission(isSettled: boolean) {
       // The learner may have left the page meanwhile. What they have written since, back again, was not submitted.
       const kept = queryClient.getQueryData<Entered>(queryKey);
       if (isSettled && hashKey([kept?.drafts]) === hashKey([drafts])) forget();
-      setEntered((present) => ({ ...present, hasFailed: !isSettled }));
+      setEntered((present) => ({ ...present, isSent: isSettled }));
     },
   };
 }

@@ -87,9 +87,14 @@ export function useGroupPractice({
     correctionContext: { sessionId: session.id, paperGroupId: group.id, contentMode },
     correction,
     wrongBook,
-    changeAnswers: setDrafts,
+    changeAnswers(update: Parameters<typeof setDrafts>[0]) {
+      // Another device may move the session on: what is half written stays in sight.
+      onSubmit();
+      setDrafts(update);
+    },
     /** A choice that stands alone is submitted with it. */
     answer(questionId: string, draft: QuestionAnswerDraft) {
+      onSubmit();
       setDrafts((present) => ({ ...present, [questionId]: draft }));
       if (!isAutoSubmitGroup(view)) return;
       writes.clearError();
