@@ -1,4 +1,4 @@
-import { hashKey, useQueryClient } from '@tanstack/react-query';
+import { hashKey, type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
@@ -21,6 +21,22 @@ type Entered = {
  */
 const getDraftsKey = (userId: string, view: ExamPaperPracticeGroupView) =>
   [KEPT_KEY, 'answer-drafts', userId, view.session.mode, findPaperGroupId(view)] as const;
+
+/** For a reset of the answers to these groups of the wrong-question book. */
+export const forgetReviewDrafts = (queryClient: QueryClient, userId: string, groupIds: string[]) =>
+  groupIds.forEach((id) =>
+    queryClient.removeQueries({
+      queryKey: [KEPT_KEY, 'answer-drafts', userId, 'wrong_review', id],
+      exact: true,
+    }),
+  );
+
+/** For a reset of the answers given in this session. */
+export const forgetSessionDrafts = (queryClient: QueryClient, userId: string, sessionIds: string[]) =>
+  queryClient.removeQueries({
+    queryKey: [KEPT_KEY, 'answer-drafts', userId, 'normal'],
+    predicate: ({ state }) => sessionIds.includes((state.data as Entered).sessionId ?? ''),
+  });
 
 /** The answers to a group as they are entered. They are there again when the group returns, unless it was submitted. */
 export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPracticeGroupView) {

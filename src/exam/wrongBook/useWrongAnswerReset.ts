@@ -8,6 +8,7 @@ import { useAppToast } from '@/ui/layers/AppToast';
 import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { examPaperQueryKeys } from '../examPaperQueries';
 import type { ExamPaperWrongSort } from '../examPaperRecords';
+import { forgetReviewDrafts } from '../practice/useAnswerDrafts';
 import { fetchAllExamPaperWrongQuestions, resetExamPaperPracticeRecords } from '../examPapersApi';
 import { useWishKeys } from '../useWishKeys';
 
@@ -47,6 +48,11 @@ export function useWrongAnswerReset(shown: WrongAnswers) {
             }),
           ),
         ),
+      );
+      forgetReviewDrafts(
+        queryClient,
+        userId,
+        items.map(({ paperGroupId }) => paperGroupId),
       );
     },
     async onSuccess() {
