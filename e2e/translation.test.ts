@@ -142,11 +142,13 @@ test('one quarter of what the camera sees is cut out, sent and read; its text ca
     });
   }
 
-  await sourceText(page).fill('');
+  await page.getByRole('button', { name: '交换翻译语种' }).click();
   await openCamera(page);
   await page.getByRole('button', { name: '识别历史' }).click();
   await page.getByRole('button', { name: /Спасибо, всё хорошо/ }).click();
   await expect(sourceText(page)).toHaveValue('Спасибо, всё хорошо. А у вас?');
+  await translateButton(page).click();
+  await expect(page.getByText('谢谢，一切都好。您呢？')).toBeVisible();
 });
 
 test('a picture without text stays on the screen, is not kept, and can be sent anew', async ({

@@ -9,7 +9,11 @@ import { formatHistoryTime, previewText } from '../historyRows';
 
 const PREVIEW_LENGTH = 60;
 
-type OcrHistoryPickerProps = { visible: boolean; onClose: () => void; onSelect: (text: string) => void };
+type OcrHistoryPickerProps = {
+  visible: boolean;
+  onClose: () => void;
+  onSelect: (entry: OcrHistoryEntry) => void;
+};
 
 /** Texts that this phone has recognised on photos, to be translated again. */
 export function OcrHistoryPicker({ visible, onClose, onSelect }: OcrHistoryPickerProps) {
@@ -31,16 +35,16 @@ function HistoryEntries({ onSelect }: Pick<OcrHistoryPickerProps, 'onSelect'>) {
   if (entries.length === 0) return <Text style={[styles.place, styles.empty]}>暂无识别记录</Text>;
   return (
     <View style={styles.entries}>
-      {entries.map(({ id, createdAt, recognizedText }) => (
+      {entries.map((entry) => (
         <Pressable
-          key={id}
+          key={entry.id}
           role="button"
-          onPress={() => onSelect(recognizedText)}
+          onPress={() => onSelect(entry)}
           style={({ pressed }) => [styles.entry, pressed && styles.pressed]}
         >
-          <Text style={styles.time}>{formatHistoryTime(createdAt)}</Text>
+          <Text style={styles.time}>{formatHistoryTime(entry.createdAt)}</Text>
           <Text numberOfLines={2} style={styles.preview}>
-            {previewText(recognizedText, PREVIEW_LENGTH)}
+            {previewText(entry.recognizedText, PREVIEW_LENGTH)}
           </Text>
         </Pressable>
       ))}

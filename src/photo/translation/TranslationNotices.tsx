@@ -5,9 +5,15 @@ import { useServerSilence } from '@/ui/status/useServerSilence';
 import type { Translation } from './useTranslation';
 
 /** Why nothing can be translated now, and what has failed. */
-export function TranslationNotices({ translation }: { translation: Translation }) {
+export function TranslationNotices({
+  translation,
+  captureObstacle,
+}: {
+  translation: Translation;
+  captureObstacle: string | undefined;
+}) {
   const silence = useServerSilence();
-  const { status, failureText, retry } = translation;
+  const { status, failureText = captureObstacle, retry } = translation;
   return (
     <>
       {silence && status.wait ? (
@@ -15,7 +21,9 @@ export function TranslationNotices({ translation }: { translation: Translation }
       ) : (
         status.notice && <Notice tone="info" text={status.notice} />
       )}
-      {failureText && <Notice text={failureText}>{retry && <RetryButton onPress={retry} />}</Notice>}
+      {failureText && failureText !== status.notice && (
+        <Notice text={failureText}>{retry && <RetryButton onPress={retry} />}</Notice>
+      )}
     </>
   );
 }

@@ -19,14 +19,16 @@ export function TranslationScreen() {
   const translation = useTranslation();
   const [captureSource, setCaptureSource] = useCaptureSource();
   const [openSheet, setOpenSheet] = useState<'image-source' | 'history'>();
+  const [wasCaptureRefused, setWasCaptureRefused] = useState(false);
   const { status, isTranslating } = translation;
+  const captureObstacle = getCaptureObstacle(translation);
 
   function beginCapture(source: CaptureSource) {
     setOpenSheet(undefined);
     if (!translation.isSignedIn) return;
-    const obstacle = getCaptureObstacle(translation);
-    translation.setFailureText(obstacle);
-    if (!obstacle) setCaptureSource(source);
+    translation.forgetFailure();
+    setWasCaptureRefused(captureObstacle !== undefined);
+    if (!captureObstacle) setCaptureSource(source);
   }
 
   if (captureSource) {
@@ -62,7 +64,10 @@ export function TranslationScreen() {
       >
         <LanguageBar translation={translation} />
         <SourceTextCard translation={translation} onCameraPress={() => setOpenSheet('image-source')} />
-        <TranslationNotices translation={translation} />
+        <TranslationNotices
+          translation={translation}
+          captureObstacle={wasCaptureRefused ? captureObstacle : undefined}
+        />
         <ResultCard result={translation.result} wait={status.wait} />
       </PinnedActionPage>
       <ImageSourcePicker
@@ -73,8 +78,8 @@ export function TranslationScreen() {
       <OcrHistoryPicker
         visible={openSheet === 'history'}
         onClose={() => setOpenSheet(undefined)}
-        onSelect={(text) => {
-          translation.setInput(text);
+        onSelect={(entry) => {
+          translation.takeRecognized(entry);
           setOpenSheet(undefined);
         }}
       />

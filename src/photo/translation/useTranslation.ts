@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { getTranslationRoutePrefill } from '@/dictionary';
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { useAsker } from '@/session/asker';
-import { saveOcrHistory } from '@/storage/photoOcrHistory';
+import { type OcrHistoryEntry, saveOcrHistory } from '@/storage/photoOcrHistory';
 import { useSingleFlightAction } from '@/ui/writes/useSingleFlight';
 import type { CapturedImage } from '../capture/capturedImage';
 import { translateText } from '../translationApi';
@@ -44,8 +44,8 @@ export function useTranslation() {
     input,
   });
 
-  const nameQuestion = (text: string) =>
-    createTranslationSignature('text', [languages.sourceLanguage, languages.targetLanguage, text.trim()]);
+  const nameQuestion = (text: string, { sourceLanguage, targetLanguage } = languages) =>
+    createTranslationSignature('text', [sourceLanguage, targetLanguage, text.trim()]);
   // The answer may have come when something else stood there already, or the languages were turned round.
   const result = answered?.question === nameQuestion(input) ? answered.answer : undefined;
 
@@ -69,6 +69,8 @@ export function useTranslation() {
         setAnswered({ question, answer });
       } catch (failure) {
         setFailureText(errorMessage(failure));
+        // Another device may have used up the allowance.
+        void quota.refetch();
       }
     });
 
@@ -85,7 +87,7 @@ export function useTranslation() {
     saveOcrHistory({ recognizedText, sourceLanguage }).catch(() => {});
     takeQuota(answer);
     setInput(recognizedText);
-    setAnswered({ question: nameQuestion(recognizedText), answer });
+    setAnswered({ question: nameQuestion(recognizedText, choice.follow(sourceLanguage)), answer });
   }
 
   // A text that came with the address is sent once, if it can be at the moment when everything is known.
@@ -132,10 +134,16 @@ export function useTranslation() {
     /** Without what is missing nothing can be translated: that comes first, and has a way on. */
     failureText: firstMissing ? errorMessage(firstMissing.query.error, firstMissing.fallback) : failureText,
     retry: firstMissing && retry,
-    setFailureText,
+    forgetFailure: () => setFailureText(undefined),
     setInput: (text: string) => {
       isPrefillWaiting.current = false;
       setInput(text);
+    },
+    /** A text that was read on a photo: it is translated from its own language. */
+    takeRecognized({ recognizedText, sourceLanguage }: OcrHistoryEntry) {
+      isPrefillWaiting.current = false;
+      choice.follow(sourceLanguage);
+      setInput(recognizedText);
     },
     setSource: choice.setSource,
     setTarget: choice.setTarget,

@@ -48,6 +48,16 @@ export function useTranslationLanguages(
         targetLanguage: target,
       });
     },
+    /** From the language that a text turns out to be in, if the learner could choose that. */
+    follow(textLanguage: string): Languages {
+      if (!sources.some(({ code }) => code === textLanguage)) return { sourceLanguage, targetLanguage };
+      const followed = {
+        sourceLanguage: textLanguage,
+        targetLanguage: targetLanguage === textLanguage ? sourceLanguage : targetLanguage,
+      };
+      setChosen(followed);
+      return followed;
+    },
     swap: () => setChosen({ sourceLanguage: targetLanguage, targetLanguage: sourceLanguage }),
   };
 }
