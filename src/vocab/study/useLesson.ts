@@ -47,9 +47,11 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
   // All others go out by themselves once the server is back: while it is away, its silence says so.
   const refusals = failures.filter(isRefusal);
   const toldFailures = serverSilence ? refusals : failures;
-  const words = storedWords.map((word) =>
-    !word.learned && findMark(word)?.failure === null ? { ...word, learned: true } : word,
-  );
+  // A word is unlearned again only where the page says why.
+  const words = storedWords.map((word) => {
+    const mark = findMark(word);
+    return !word.learned && mark && !toldFailures.includes(mark.failure!) ? { ...word, learned: true } : word;
+  });
 
   return {
     asker,
