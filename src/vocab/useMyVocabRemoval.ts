@@ -1,7 +1,14 @@
-import { type QueryKey, useMutation, useQueryClient } from '@tanstack/react-query';
+import {
+  type InfiniteData,
+  type QueryClient,
+  type QueryKey,
+  useMutation,
+  useQueryClient,
+} from '@tanstack/react-query';
 
 import { dictionaryQueryKeys, removeUserPhraseVocabEntry, removeUserVocabEntry } from '@/dictionary';
 import { type Asker, useAsker } from '@/session/asker';
+import type { PagedPage } from '@/session/pagedAnswer';
 import { refetchQuietly } from '@/session/queryClient';
 import { isToldElsewhere } from '@/session/requestErrors';
 import { useAppToast } from '@/ui/layers/AppToast';
@@ -14,7 +21,7 @@ import { writeFavorite } from './writeFavorite';
 
 type Removal = { entry: MyVocabEntry; asker: Asker };
 
-/** Takes an entry off its list. It counts as running until the lists are up to date again. */
+/** Takes an entry off its list. */
 export function useMyVocabRemoval(onRemoved: (entry: MyVocabEntry) => void) {
   const { showToast } = useAppToast();
   const queryClient = useQueryClient();
@@ -31,9 +38,9 @@ export function useMyVocabRemoval(onRemoved: (entry: MyVocabEntry) => void) {
       onRemoved(entry);
       // Some buttons show what is known here, without asking.
       queryClient.setQueryData(getStatusKey(asker.userId, entry), status);
-      return Promise.all(
-        listStaleKeys(removal).map((queryKey) => queryClient.invalidateQueries({ queryKey })),
-      );
+      takeOffList(queryClient, removal);
+      // Not waited for: a long list is read anew page after page, and the next entry could not be removed meanwhile.
+      for (const queryKey of listStaleKeys(removal)) void queryClient.invalidateQueries({ queryKey });
     },
     onError(failure, removal) {
       const { kind } = removal.entry;
@@ -77,6 +84,23 @@ function getStatusKey(userId: string, { kind, item }: MyVocabEntry): QueryKey {
   return 'vocabularyItemId' in favorite
     ? vocabQueryKeys.beginnerFavoriteStatus(userId, favorite)
     : vocabQueryKeys.favoriteStatus(userId, favorite);
+}
+
+function takeOffList(queryClient: QueryClient, { entry, asker: { userId } }: Removal): void {
+  const queryKey =
+    entry.kind === 'wordbook'
+      ? vocabQueryKeys.favorites(userId)
+      : dictionaryQueryKeys.vocabEntries(entry.kind === 'phrase' ? 'phrase' : 'word', userId);
+  const isOther = (item: MyVocabEntry['item']) =>
+    getEntryKey({ kind: entry.kind, item } as MyVocabEntry) !== getEntryKey(entry);
+  queryClient.setQueriesData<InfiniteData<PagedPage<MyVocabEntry['item']>>>(
+    { queryKey },
+    (list) =>
+      list && {
+        ...list,
+        pages: list.pages.map((page) => ({ ...page, items: page.items.filter(isOther) })),
+      },
+  );
 }
 
 /** Whatever lists the entry, in every order. */
