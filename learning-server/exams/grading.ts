@@ -39,7 +39,7 @@ export async function gradeAnswer(
   const values = answer?.answerType === 'blanks' ? answer.blanks : [];
   const blankDetails = Object.entries(acceptedByBlankId).map(([blankId, expectedAnswers]) => {
     const value = values.find((blank) => blank.blankId === blankId)?.value ?? '';
-    return { blankId, accepted: expectedAnswers.map(fold).includes(fold(value)), expectedAnswers };
+    return { blankId, accepted: expectedAnswers.map(foldGap).includes(foldGap(value)), expectedAnswers };
   });
   const isCorrect = blankDetails.every(({ accepted }) => accepted);
   return { ...attempt, correctness: answer ? (isCorrect ? 'correct' : 'incorrect') : null, blankDetails };
@@ -50,13 +50,16 @@ function fold(text: string): string {
   return stripRussianStressMarks(text).trim().toLowerCase().replace(/\s+/g, ' ').replaceAll('ё', 'е');
 }
 
+/** Two blanks become a full stop on phones, and copied words bring signs that nobody sees. */
+const foldGap = (text: string) => fold(text.replace(/\p{Cf}/gu, '')).replace(/^[\s\p{P}]+|[\s\p{P}]+$/gu, '');
+
 /**
- * What can be told without reading: a reference answer is right, and too short a text is no answer. Any other is given
- * no verdict, for it may be full of mistakes.
+ * What can be told without reading: a reference answer is right, and too short a text is no answer, though one may
+ * speak briefly. Any other is given no verdict, for it may be full of mistakes.
  */
 async function judgeText(
   text: string,
-  { minWordCount }: Sent<ExamPaperQuestion>,
+  { minWordCount, questionType }: Sent<ExamPaperQuestion>,
   references: { text: string }[],
 ): Promise<Pick<Sent<ExamPaperAttempt>, 'correctness' | 'score' | 'feedback'>> {
   if (references.some((reference) => foldWords(reference.text) === foldWords(text))) {
@@ -68,7 +71,7 @@ async function judgeText(
         measureLength(text, reference.text) / (minWordCount ?? measureLength(reference.text, reference.text)),
     ),
   );
-  if (completeness < WHOLE_LENGTH) {
+  if (questionType !== 'speaking' && completeness < WHOLE_LENGTH) {
     const score = Math.round(100 * completeness);
     return {
       correctness: 'incorrect',

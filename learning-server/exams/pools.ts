@@ -1,4 +1,8 @@
-import type { QuestionContentCategory, QuestionType } from '../../src/contracts';
+import {
+  isSubjectiveQuestionType,
+  type QuestionContentCategory,
+  type QuestionType,
+} from '../../src/contracts';
 import type {
   ExamPaperGroupMaterial,
   ExamPaperQuestion,
@@ -122,7 +126,7 @@ function writeScript({ male, female }: Record<string, string>, turns: string[][]
 
 function buildQuestion(pool: PoolName, entry: Entry, id: string, words?: string): SolvedQuestion {
   const { questionType } = POOLS[pool];
-  const isJudgedByReference = ['translation', 'writing', 'speaking'].includes(questionType);
+  const isJudgedByReference = isSubjectiveQuestionType(questionType);
   const options = entry.options.map(({ text, isCorrect }, place) => {
     const optionKey = 'ABCDEFGH'.charAt(place);
     return { id: `${id}-${optionKey}`, optionKey, text, isCorrect };

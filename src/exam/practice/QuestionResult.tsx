@@ -21,8 +21,9 @@ export function QuestionResult({ question, attempt }: QuestionResultProps) {
   const { correctness, explanation, feedback, gradingStatus, score } = attempt;
   const kind = getQuestionKind(questionType);
   const outcome = attemptOutcome(attempt);
-  const title = ATTEMPT_OUTCOME_LABELS[outcome];
   const references = attempt.referenceAnswers ?? [];
+  const title =
+    outcome === 'ungraded' && references.length > 0 ? '没有评分' : ATTEMPT_OUTCOME_LABELS[outcome];
   const isJudged = gradingStatus === 'completed' && Boolean(correctness);
   const solution = describeSolution(question, attempt);
 
