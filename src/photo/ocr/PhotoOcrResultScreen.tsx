@@ -46,7 +46,7 @@ export function PhotoOcrResultScreen() {
         <PinnedButton
           icon={Camera}
           label="继续识词"
-          onPress={() => router.replace('/photo-word-recognition')}
+          onPress={() => router.returnTo('/photo-word-recognition')}
         />
       }
     >
