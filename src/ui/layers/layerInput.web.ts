@@ -8,7 +8,24 @@ export const subscribeToBackAction: SubscribeToBackAction = (handler) => {
     handler();
   };
   document.addEventListener('keydown', handleKey);
-  return () => document.removeEventListener('keydown', handleKey);
+  // The browser's own way back, a phone's gesture included. Where the application itself goes back, it means the page.
+  const { navigation } = globalThis as { navigation?: EventTarget & { currentEntry: { index: number } } };
+  const handleTravel = (event: Event) => {
+    const { navigationType, destination, userInitiated } = event as Event & {
+      navigationType: string;
+      destination: { index: number };
+      userInitiated: boolean;
+    };
+    const isBack = navigationType === 'traverse' && destination.index < navigation!.currentEntry.index;
+    if (!isBack || !userInitiated || !event.cancelable || event.defaultPrevented) return;
+    event.preventDefault();
+    handler();
+  };
+  navigation?.addEventListener('navigate', handleTravel);
+  return () => {
+    document.removeEventListener('keydown', handleKey);
+    navigation?.removeEventListener('navigate', handleTravel);
+  };
 };
 
 export const takeFocus: TakeFocus = () => {
