@@ -115,8 +115,8 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
             )}
             {state.kind === 'active' && (
               <View style={styles.gateRoom}>
-                <PageAudioResourceGate items={sound.cardItems} manager={sound.manager} mode="all">
-                  <View style={styles.stageRoom}>
+                <View style={styles.stageRoom}>
+                  <PageAudioResourceGate items={sound.cardItems} manager={sound.manager} mode="all">
                     <LessonFlashcard
                       ref={card}
                       key={`${cardIndex}:${state.word.collectionItemId}`}
@@ -132,8 +132,8 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
                       onFlip={sound.turn}
                       onSwipe={swipe}
                     />
-                  </View>
-                </PageAudioResourceGate>
+                  </PageAudioResourceGate>
+                </View>
                 <FlashcardMarkStatus {...learning} isCompact={isCompact} />
                 <View style={styles.hints}>
                   <Hint text="左滑上一张" disabled={cardIndex === 0} onPress={() => leaveCard('left')} />
