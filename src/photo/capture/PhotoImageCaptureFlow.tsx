@@ -83,6 +83,14 @@ export function PhotoImageCaptureFlow({
       },
     );
 
+  /** The gallery closes before a picture from the cloud has come: nothing else begins meanwhile. */
+  async function chooseInstead() {
+    enter('opening');
+    if (await chooseImage()) return;
+    if (phase === 'camera') openCamera();
+    else enter(phase, message);
+  }
+
   function beginCropping(request: CropRequest) {
     setCropRequest(request);
     // Why there is no camera is still worth knowing afterwards.
@@ -139,7 +147,7 @@ export function PhotoImageCaptureFlow({
         captureLabel={cameraActionLabel}
         onClose={onClose}
         onHistoryPress={onHistoryPress}
-        onLibraryPress={chooseImage}
+        onLibraryPress={chooseInstead}
       />
     );
   }
@@ -148,7 +156,7 @@ export function PhotoImageCaptureFlow({
       {phase === 'entry-error' && (
         <View style={styles.buttons}>
           <AppButton flex tone="outline" label="重新拍照" onPress={openCamera} />
-          <AppButton flex label="选择图片" accessibilityLabel="选择其他图片" onPress={chooseImage} />
+          <AppButton flex label="选择图片" accessibilityLabel="选择其他图片" onPress={chooseInstead} />
         </View>
       )}
     </CaptureEntry>
