@@ -5,9 +5,11 @@ import { loadWhenShown } from '@/ui/loadWhenShown';
 import { createDetailRequests, type DetailView } from './detailRequests';
 import { DictionaryDetailSheetContext } from './dictionaryDetailSheet';
 
-// The sheet, and all that it can show, runs when the first word is asked for.
+// The sheet, and all that it can show, runs when the first word is asked for. It comes with the page: fetched by
+// itself, it would be missing without a connection, or after an update of the site.
 const DictionaryDetailSheets = loadWhenShown(async () => {
-  const sheets = await import('./DictionaryDetailSheets');
+  // eslint-disable-next-line @typescript-eslint/no-require-imports -- `import()` would make a file of its own of it.
+  const sheets: typeof import('./DictionaryDetailSheets') = require('./DictionaryDetailSheets');
   return sheets.DictionaryDetailSheets;
 });
 
