@@ -50,6 +50,12 @@ const failedQueries = new WeakSet<object>();
 /** Those that are being asked again after a failure of which the learner has been told already. */
 const quietQueries = new WeakSet<object>();
 
+/** How many healthy probes each has met since its last answer. */
+const probesWithoutAnswer = new WeakMap<object, number>();
+
+/** In which session each write began. */
+const sessionsOfWrites = new WeakMap<object, number>();
+
 /** After a failed write nobody knows what the server holds. Asks it, and says nothing if that fails too. */
 export function refetchQuietly(client: QueryClient, queryKey: QueryKey): void {
   const queries = client.getQueryCache().findAll({ queryKey });
@@ -66,10 +72,18 @@ export function refetchQuietly(client: QueryClient, queryKey: QueryKey): void {
 export function refetchUnanswered(client: QueryClient): void {
   const queries = client.getQueryCache().findAll({
     fetchStatus: 'idle',
-    predicate: ({ state, observers }) =>
-      isUnanswered(state.error) && observers.some((observer) => observer.shouldFetchOnReconnect()),
+    predicate: (query) =>
+      isUnanswered(query.state.error) &&
+      // A further page waits for the learner.
+      !query.state.fetchMeta?.fetchMore &&
+      query.observers.some((observer) => observer.shouldFetchOnReconnect()),
   });
-  for (const { queryKey } of queries) refetchQuietly(client, queryKey);
+  for (const query of queries) {
+    const probes = (probesWithoutAnswer.get(query) ?? 0) + 1;
+    probesWithoutAnswer.set(query, probes);
+    // At the first, second, fourth, eighth …: what goes on failing is to stay readable.
+    if (Number.isInteger(Math.log2(probes))) refetchQuietly(client, query.queryKey);
+  }
 }
 
 /** Nobody has answered, or a gateway in the server's place. */
@@ -109,7 +123,10 @@ class PatientQueryClient extends QueryClient {
 
 export const queryClient = new PatientQueryClient({
   queryCache: new QueryCache({
-    onSuccess: (_answer, query) => void failedQueries.delete(query),
+    onSuccess(_answer, query) {
+      failedQueries.delete(query);
+      probesWithoutAnswer.delete(query);
+    },
     onError(failure, query) {
       const isTold = quietQueries.has(query) || (query.meta?.isRepeated && failedQueries.has(query));
       if (!isTold) reportFailure(failure, query.meta);
