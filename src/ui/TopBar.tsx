@@ -3,6 +3,7 @@ import { Fragment, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, controlSizes, radii, spacing, typography } from './designTokens';
 import { Heading } from './text/Heading';
 import { Icon } from './Icon';
@@ -32,6 +33,8 @@ export type TopBarProps = {
   /** In place of going back one step. */
   onBack?: () => void;
   actions?: TopBarAction[];
+  /** So many are yet to come. Their place stays free: a centred title would jump. */
+  awaitedActionCount?: number;
   rightAccessory?: ReactNode;
 };
 
@@ -60,6 +63,8 @@ const VARIANTS = {
   },
 } as const;
 
+const DIVIDER_WIDTH = 1;
+
 /** Keeps a line as high as a text; a plain blank would not. */
 const NO_BREAK_SPACE = '\u00a0';
 
@@ -74,6 +79,7 @@ export function TopBar({
   variant = 'light',
   onBack,
   actions = [],
+  awaitedActionCount = 0,
   rightAccessory,
 }: TopBarProps) {
   const { top } = useSafeAreaInsets();
@@ -90,6 +96,7 @@ export function TopBar({
         borderBottomColor: look.line,
       }}
     >
+      <PlatformStatusBar style={variant === 'dark' ? 'light' : 'dark'} />
       <View style={styles.row}>
         <BackButton look={look} onBack={onBack} />
         <View style={styles.texts}>
@@ -113,7 +120,11 @@ export function TopBar({
         </View>
         {rightAccessory}
         {shownActions.length > 0 && <TopBarActions look={look} actions={shownActions} />}
-        {needsBalance && <View style={styles.balance} />}
+        {needsBalance && (
+          <View
+            style={awaitedActionCount ? { width: getActionsWidth(awaitedActionCount) } : styles.balance}
+          />
+        )}
       </View>
     </View>
   );
@@ -132,6 +143,8 @@ function BackButton({ look, onBack }: { look: Look; onBack?: () => void }) {
     </RoundButton>
   );
 }
+
+const getActionsWidth = (count: number) => count * controlSizes.secondary + (count - 1) * DIVIDER_WIDTH;
 
 /** Two or more stand on one pill, with lines between them. */
 function TopBarActions({ look, actions }: { look: Look; actions: TopBarAction[] }) {
@@ -206,7 +219,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     pointerEvents: 'none',
   },
-  divider: { width: 1, height: 20 },
+  divider: { width: DIVIDER_WIDTH, height: 20 },
   button: {
     alignItems: 'center',
     justifyContent: 'center',

@@ -1,6 +1,5 @@
 import { View } from 'react-native';
 import { readRouteText, useAppLocalSearchParams } from '@/platform/router';
-import { PlatformStatusBar } from '@/platform/statusBar';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
 import { ExternalDictionaryFrame, ExternalDictionaryNotice } from './ExternalDictionaryFrame';
@@ -14,7 +13,6 @@ export function ExternalDictionaryScreen() {
 
   return (
     <View style={pageStyles.page}>
-      <PlatformStatusBar style="light" />
       <TopBar title={source?.title ?? '外部词典'} variant="dark" />
       {source && query ? (
         <ExternalDictionaryFrame fill title={source.title} url={source.buildUrl(query)} />

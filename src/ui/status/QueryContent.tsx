@@ -31,7 +31,7 @@ export type QueryContentProps<Data> = {
   tone?: PageStatusProps['tone'];
   /**
    * The way back of a page whose content brings its own: stands above whatever is said in the content's place. While
-   * the content may still come, it is asked for a bar in which the title stands as it will with the content.
+   * the content is on its way, it is asked for a bar in which the title stands as it will with the content.
    */
   topBar?: ReactNode | ((isWaiting: boolean) => ReactNode);
 };
@@ -64,7 +64,7 @@ export function QueryContent<Data>({
 
   const renderInItsPlace = () => (
     <>
-      {typeof topBar === 'function' ? topBar(!error) : topBar}
+      {typeof topBar === 'function' ? topBar(!error && !serverSilence) : topBar}
       {renderAbsence()}
     </>
   );

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import { PlatformStatusBar } from '@/platform/statusBar';
 import { useAsker } from '@/session/asker';
 import { pageStyles } from '@/ui/pageStyles';
 import { TopBar } from '@/ui/TopBar';
@@ -20,7 +19,6 @@ export function VocabDictationScreen() {
   const [mode, setMode] = useState<DictationAnswerMode>('spelling');
   return (
     <View style={pageStyles.page}>
-      <PlatformStatusBar style="light" />
       <DictationLesson
         key={`${userId}:${address.key}`}
         address={address}
@@ -45,7 +43,9 @@ function DictationLesson({ address, ...round }: DictationLessonProps) {
     <LessonContent
       address={address}
       query={lesson.query}
-      topBar={<TopBar variant="dark" title="听写模式" />}
+      topBar={(isWaiting) => (
+        <TopBar variant="dark" title="听写模式" awaitedActionCount={isWaiting ? 4 : 0} />
+      )}
       waiting={{ title: '正在读取词书', body: '正在准备听写单词。' }}
       failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续听写。' }}
     >

@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { AppStack } from '@/platform/router';
-import { PlatformStatusBar } from '@/platform/statusBar';
 import { useAsker } from '@/session/asker';
 import { colors } from '@/ui/designTokens';
 import { TopBar } from '@/ui/TopBar';
@@ -21,7 +20,6 @@ export function VocabFlashcardScreen() {
     <View style={styles.page}>
       {/* Drags from the edge belong to the card. */}
       <AppStack.Screen options={{ gestureEnabled: false }} />
-      <PlatformStatusBar style="light" />
       <FlashcardLesson key={`${userId}:${address.key}`} address={address} />
     </View>
   );
@@ -35,7 +33,9 @@ function FlashcardLesson({ address }: { address: LessonAddress }) {
         address={address}
         query={lesson.query}
         tone="dark"
-        topBar={<TopBar variant="dark" title="闪卡背词" />}
+        topBar={(isWaiting) => (
+          <TopBar variant="dark" title="闪卡背词" awaitedActionCount={isWaiting ? 3 : 0} />
+        )}
         waiting={{ title: '正在读取词书', body: '正在同步词书和学习进度。' }}
         failure={{ title: '词书读取失败', body: '请确认网络和 API 服务，稍后可继续学习。' }}
         failureCoversContent
