@@ -25,6 +25,7 @@ import { TopBar } from '@/ui/TopBar';
 import { useCopiedMark } from '@/ui/useCopiedMark';
 import { useGoBack } from '@/ui/useGoBack';
 import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
+import { UNCORRECTED } from '@/ui/uncorrected';
 import {
   birthDateToDate,
   createUserProfileDraft,
@@ -72,7 +73,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
         <TextInput
           aria-label="用户名"
           autoCapitalize="none"
-          autoCorrect={false}
+          {...UNCORRECTED}
           maxLength={DISPLAY_NAME_LIMIT}
           onChangeText={(displayName) => correct({ displayName })}
           placeholder="请输入用户名"

@@ -40,7 +40,10 @@ function InvitationField({ signIn }: { signIn: SignIn }) {
           autoComplete="off"
           autoCorrect={false}
           editable={!signIn.isCheckingCode}
-          maxLength={INTERNAL_LOGIN_CODE_LENGTH}
+          // Without pinyin, whose unfinished words would be tried as codes.
+          keyboardType="ascii-capable"
+          // What is pasted loses the blanks around it first.
+          maxLength={signIn.invitationText ? INTERNAL_LOGIN_CODE_LENGTH : undefined}
           onChangeText={signIn.changeInvitationText}
           onSubmitEditing={signIn.submitInvitationText}
           placeholder="首次注册可填写邀请码"

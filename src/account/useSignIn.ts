@@ -121,9 +121,10 @@ export function useSignIn() {
     isAskingApple: apple.isPending,
     isBusy: session.loading || internalCode.isPending || wechat.isPending || apple.isPending,
     changeInvitationText(text: string) {
-      setInvitationText(text);
+      const entered = invitationText ? text : text.trim().slice(0, INTERNAL_LOGIN_CODE_LENGTH);
+      setInvitationText(entered);
       clearError();
-      startInternalCodeLogin(text, hasAgreed);
+      startInternalCodeLogin(entered, hasAgreed);
     },
     /** Tries a complete code again that could not be checked. */
     submitInvitationText: () => startInternalCodeLogin(invitationText, hasAgreed),

@@ -12,6 +12,7 @@ export { DictionaryDetailTrigger } from './detailSheet/DictionaryDetailTrigger';
 export { getPhraseDetailRoute, resolveDictionarySearchDestination } from './search/dictionaryDestinations';
 export { getTranslationRoutePrefill } from './search/dictionaryQuery';
 export { DictionarySearchInput } from './search/DictionarySearchInput';
+export { mayHoldUnfinishedPinyin } from './search/unfinishedPinyin';
 export { dictionaryQueryKeys } from './dictionaryQueryKeys';
 export type {
   DictionaryVocabStatus,

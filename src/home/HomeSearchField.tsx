@@ -1,6 +1,10 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
-import { DictionarySearchInput, resolveDictionarySearchDestination } from '@/dictionary';
+import {
+  DictionarySearchInput,
+  mayHoldUnfinishedPinyin,
+  resolveDictionarySearchDestination,
+} from '@/dictionary';
 import { type AppRouteTarget, useAppFocusEffect, useAppRouter } from '@/platform/router';
 
 /** The way into the dictionary: a touch opens the search screen, where the typing happens. */
@@ -17,7 +21,9 @@ export function HomeSearchField({ onCameraPress }: { onCameraPress: () => void }
   // Speech input fills a field without touching it, and the keyboard's focus comes without a touch too.
   const takeText = (typed: string) => {
     setText(typed);
-    if (typed.trim()) openSearch(resolveDictionarySearchDestination(typed));
+    // Leaving now would end the input of a Chinese character.
+    if (typed.trim() && !mayHoldUnfinishedPinyin(typed))
+      openSearch(resolveDictionarySearchDestination(typed));
   };
 
   return (
@@ -28,6 +34,7 @@ export function HomeSearchField({ onCameraPress }: { onCameraPress: () => void }
       value={text}
       onPress={() => openSearch('/dictionary-search')}
       onInput={takeText}
+      onSubmit={() => openSearch(resolveDictionarySearchDestination(text))}
       onLeadingPress={onCameraPress}
     />
   );

@@ -41,7 +41,8 @@ export function shouldSearchLocalChineseHeadwordIndex(text: string): boolean {
 }
 
 function normalizeLocalChineseHeadwordQuery(text: string): string {
-  return text.normalize('NFKC').trim();
+  // Speech input ends with a full stop.
+  return text.normalize('NFKC').replace(/^[\p{P}\s]+|[\p{P}\s]+$/gu, '');
 }
 
 const WORD_COLUMNS = `

@@ -8,6 +8,7 @@ import type { DictionarySearchHistoryItem } from '@/storage/dictionarySearchHist
 import { colors, radii, shadows, spacing } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { IconButton } from '@/ui/IconButton';
+import { UNCORRECTED } from '@/ui/uncorrected';
 import { DICTIONARY_SEARCH_MAX_LENGTH, limitDictionarySearchQuery } from './dictionaryQuery';
 import { DictionarySearchHistoryPanel } from './DictionarySearchHistoryPanel';
 
@@ -100,7 +101,7 @@ export function DictionarySearchInput({
           ref={input}
           aria-label={ariaLabel}
           autoCapitalize="none"
-          autoCorrect={false}
+          {...UNCORRECTED}
           enterKeyHint="search"
           maxLength={DICTIONARY_SEARCH_MAX_LENGTH}
           placeholder={placeholder}

@@ -14,7 +14,8 @@ const RUSSIAN = /^[а-яё\p{N}\p{P}\p{Z}\p{S}\s]+$/iu;
 const WORD_AND_MORE = /^[а-яё]+(?:[-'][а-яё]+)*\s+\S/i;
 
 export function classifyDictionarySearchIntent(text: string): DictionarySearchIntent {
-  const typed = text.normalize('NFC');
+  // Copied texts bring soft hyphens and other signs that nobody sees.
+  const typed = text.normalize('NFC').replace(/\p{Cf}/gu, '');
   const query = typed.trim();
   if (!query) return { kind: 'empty', query: '' };
   if (CHINESE.test(query) && /\p{Script=Han}/u.test(query))

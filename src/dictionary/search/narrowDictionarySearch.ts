@@ -21,7 +21,8 @@ export function getLocalPrefixSearchResult(
   const { response } = cached;
   const wanted = normalizeRussianQuery(query);
   const earlier = normalizeRussianQuery(response.query);
-  const isContinued = wanted.length > earlier.length && wanted.startsWith(earlier);
+  // Only the server knows how it reads a full stop.
+  const isContinued = wanted.startsWith(earlier) && /^[а-я\s-]+$/.test(wanted.slice(earlier.length));
   const isSameKind = dictionarySearchModeForIntent(classifyDictionarySearchIntent(wanted)) === mode;
   if (!isContinued || !isSameKind) return undefined;
 

@@ -3,6 +3,7 @@ import { StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { colors, radii, spacing } from '@/ui/designTokens';
 import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
+import { UNCORRECTED } from '@/ui/uncorrected';
 import { exerciseStyles } from './exerciseStyles';
 import type { QuestionAnswerProps } from './questionKinds';
 
@@ -51,6 +52,8 @@ export function TextAnswerField({
         <TextInput
           aria-label={label}
           multiline
+          // What is graded is the learner's own spelling.
+          {...UNCORRECTED}
           editable={!disabled}
           value={text}
           placeholder={placeholder}

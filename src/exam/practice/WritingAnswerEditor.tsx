@@ -2,15 +2,17 @@ import Check from 'lucide-react-native/icons/check';
 import Maximize2 from 'lucide-react-native/icons/maximize-2';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { useState } from 'react';
-import { StyleSheet, Text, TextInput } from 'react-native';
+import { Platform, StyleSheet, Text, TextInput } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { ContentCorrectionDialog, useContentCorrection } from '@/dictionary';
+import { focusTextInput } from '@/platform/focusTextInput';
 import { AppButton } from '@/ui/AppButton';
 import { colors, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { KeyboardRoom } from '@/ui/layers/KeyboardRoom';
 import { TopBar } from '@/ui/TopBar';
+import { UNCORRECTED } from '@/ui/uncorrected';
 import { FullscreenLayer } from './FullscreenLayer';
 import type { QuestionAnswerProps } from './questionKinds';
 import { TextAnswerField } from './TextAnswerField';
@@ -45,6 +47,11 @@ export function WritingAnswerEditor(answer: QuestionAnswerProps) {
 }
 
 const PLACEHOLDER = '请输入作文…';
+
+/** Behind what is written: with `autoFocus` alone, a browser goes on before it. */
+const goOnWriting = (field: TextInput | null) => {
+  if (field) focusTextInput(field);
+};
 
 type FullscreenEditorProps = QuestionAnswerProps & { isOpen: boolean; onClose: () => void };
 
@@ -96,8 +103,10 @@ function FullscreenEditor({
       />
       <KeyboardRoom bottomInset={bottom}>
         <TextInput
-          autoFocus
+          ref={goOnWriting}
+          autoFocus={Platform.OS !== 'web'}
           multiline
+          {...UNCORRECTED}
           aria-label="你的作文"
           value={value?.text ?? ''}
           placeholder={PLACEHOLDER}
