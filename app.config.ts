@@ -1,10 +1,17 @@
 import type { ExpoConfig } from 'expo/config';
+import { AndroidConfig, withAndroidManifest } from 'expo/config-plugins';
 
 const GREEN_DEEP = '#006241';
+
+/** Stores take only a higher one than before. */
+const BUILD = 1;
 
 /** WeChat comes back to the application under its identifier (Android, iOS) and its universal link (iOS). */
 const wechatAppId = process.env.EXPO_PUBLIC_WECHAT_APP_ID?.trim();
 const wechatUniversalLink = process.env.EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK?.trim();
+if (wechatUniversalLink && !wechatUniversalLink.startsWith('https://')) {
+  throw new Error('EXPO_PUBLIC_WECHAT_UNIVERSAL_LINK must begin with https://');
+}
 
 // What a phone shows when it asks. Each plugin of a service must know every text: the last one wins.
 const permissionTexts = {
@@ -23,9 +30,12 @@ const config: ExpoConfig = {
   icon: './assets/images/app-icon.png',
   ios: {
     bundleIdentifier: 'cn.brisvanel.app',
+    buildNumber: String(BUILD),
+    // Only that of the system, for https: otherwise the store asks about it at every upload.
+    config: { usesNonExemptEncryption: false },
     supportsTablet: false,
     usesAppleSignIn: true,
-    associatedDomains: wechatUniversalLink ? [`applinks:${new URL(wechatUniversalLink).host}`] : [],
+    associatedDomains: wechatUniversalLink ? [`applinks:${new URL(wechatUniversalLink).host}`] : undefined,
     infoPlist: {
       // The system's own texts, such as a menu's "拷贝", follow it.
       CFBundleDevelopmentRegion: 'zh-Hans',
@@ -34,6 +44,7 @@ const config: ExpoConfig = {
   },
   android: {
     package: 'cn.brisvanel.app',
+    versionCode: BUILD,
     adaptiveIcon: {
       foregroundImage: './assets/images/app-icon-foreground.png',
       monochromeImage: './assets/images/app-icon-foreground.png',
@@ -69,4 +80,14 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true, typedRoutes: false },
 };
 
-export default config;
+export default withAndroidManifest(config, (project) => {
+  const application = AndroidConfig.Manifest.getMainApplicationOrThrow(project.modResults);
+  // A release build on Android speaks to a server without a certificate, such as the stand-in, only when told.
+  if (process.env.EXPO_PUBLIC_API_BASE_URL?.startsWith('http:')) {
+    application.$['android:usesCleartextTraffic'] = 'true';
+  }
+  // Android would begin anew, at the first page, for a learner who wants larger letters or another language.
+  const activity = AndroidConfig.Manifest.getMainActivityOrThrow(project.modResults);
+  activity.$['android:configChanges'] += '|fontScale|locale|layoutDirection';
+  return project;
+});

@@ -1,5 +1,12 @@
 const { getDefaultConfig } = require('expo/metro-config');
 
+// Otherwise learners would be the first to notice. Builds for tests name a port instead.
+const hasServer =
+  process.env.EXPO_PUBLIC_API_PORT || /^https?:\/\/./.test(process.env.EXPO_PUBLIC_API_BASE_URL);
+if (process.env.NODE_ENV === 'production' && !hasServer) {
+  throw new Error('A release needs its server: EXPO_PUBLIC_API_BASE_URL=https://…/api/v1 (see README.md)');
+}
+
 const config = getDefaultConfig(__dirname);
 
 // expo-sqlite runs SQLite as WebAssembly in the browser.

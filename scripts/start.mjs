@@ -28,7 +28,13 @@ const app = spawn(
   {
     cwd: ROOT,
     stdio: 'inherit',
-    env: { EXPO_NO_TELEMETRY: '1', EXPO_PUBLIC_API_PORT: apiPort, ...process.env },
+    // A release's settings in `.env` name another server.
+    env: {
+      EXPO_NO_TELEMETRY: '1',
+      EXPO_PUBLIC_API_BASE_URL: '',
+      EXPO_PUBLIC_API_PORT: apiPort,
+      ...process.env,
+    },
   },
 );
 const stop = () => (app.kill(), server.kill());

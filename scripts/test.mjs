@@ -6,6 +6,9 @@ import { availableParallelism } from 'node:os';
 import path from 'node:path';
 import { MEMORY, ROOT, ensureBrowser, ensurePackages } from './setup.mjs';
 
+// The settings of a release would send the tests to its server.
+for (const name of Object.keys(process.env)) if (name.startsWith('EXPO_PUBLIC_')) delete process.env[name];
+
 ensurePackages();
 ensureBrowser();
 const reports = path.join(ROOT, 'dist', 'reports');
@@ -68,7 +71,9 @@ let isBuilt = false;
 const checks = [
   async () => {
     isBuilt = await single('browser build', 'npm run -s e2e:build');
-    await single('Android bundle', 'npx expo export -p android --output-dir dist/android');
+    await single('Android bundle', 'npx expo export -p android --output-dir dist/android', {
+      EXPO_PUBLIC_API_PORT: '3000',
+    });
   },
   () => single('types', 'npx tsc --noEmit'),
   () => single('lint', 'npx eslint . --max-warnings 0'),
