@@ -15,6 +15,9 @@ test.each([
   { typed: 'мой', found: ['мой'], because: 'a word is itself before it is the imperative of мыть' },
   { typed: 'замок', found: ['за́мок', 'замо́к'], because: 'two words are written so' },
   { typed: 'за́мок', found: ['за́мок'], because: 'the stress says which' },
+  { typed: 'пошли', found: ['пойти́'], because: 'texts hardly ever mean посла́ть' },
+  { typed: 'еду', found: ['е́хать'], because: 'texts travel more than they eat' },
+  { typed: 'Лена', found: [], because: 'a name is no form of лён' },
 ])('the detail of $typed is that of $found: $because', async ({ typed, found }) => {
   const { details } = await lookUpDetail(dictionary, { query: typed });
   expect(details?.map((detail) => detail.stress)).toEqual(found);

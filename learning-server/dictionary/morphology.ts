@@ -3,6 +3,7 @@ import { stripRussianStressMarks } from '../../src/contracts';
 import { placeAccents } from './accents';
 import { findInflectionNotes, type InflectionNotes } from './inflectionNotes';
 import { isUsual, RARE } from './usualForms';
+import { findUsualReading } from './usualReadings';
 import type { DictionaryWord, DictionaryWords } from './words';
 
 export type InflectedForm = { text: string; tag: MorphTag };
@@ -35,7 +36,7 @@ const TAGS: Record<string, string[]> = {
   verb: ['INFN'],
   adjective: ['ADJF', 'PRTF', 'ADJS'],
   adverb: ['ADVB', 'COMP', 'PRED'],
-  pronoun: ['ADJF', 'NPRO', 'ADVB'],
+  pronoun: ['ADJF', 'NPRO', 'ADVB', 'ADJS'],
   numeral: ['NUMR', 'ADJF', 'NOUN', 'ADVB'],
   preposition: ['PREP'],
   conjunction: ['CONJ'],
@@ -57,6 +58,7 @@ export async function findLexeme(word: DictionaryWord): Promise<Lexeme | undefin
 export async function findLexemes(word: DictionaryWord): Promise<Lexeme[]> {
   const notes = findInflectionNotes(word);
   if (notes.marks.includes('none')) return [];
+  if (notes.marks.includes('fixed')) return [buildFixedLexeme(word, notes)];
   const readings = (await readLemma(word.lemma)).filter((one) => isHead(one) || isEntry(one));
   const fitting = TAGS[word.partOfSpeech]
     ?.map((name) =>
@@ -99,7 +101,21 @@ function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: Inflect
   };
 }
 
+/** Of a noun that is too new for the tables and has no endings: «капучи́но». Without a gender it is a plural. */
+function buildFixedLexeme(word: DictionaryWord, notes: InflectionNotes): Lexeme {
+  const head = describeHead(word, { POST: 'NOUN', Fixd: true, Pltm: true } as unknown as MorphTag, notes);
+  const NMbr = head.GNdr ? 'sing' : 'plur';
+  const forms = ['nomn', 'gent', 'datv', 'accs', 'ablt', 'loct'].map((CAse) => ({
+    text: word.stress,
+    tag: { ...head, NMbr, CAse } as MorphTag,
+  }));
+  return { tag: head, forms };
+}
+
 function buildAddedForms(head: MorphTag, place: string, text: string): InflectedForm[] {
+  if (place === 'short') {
+    return [{ text, tag: { POST: 'ADJS', GNdr: 'masc', NMbr: 'sing' } as unknown as MorphTag }];
+  }
   if (place !== 'impr') return [{ text, tag: { ...head, CAse: place } as MorphTag }];
   const tag = { POST: 'VERB', MOod: 'impr', INvl: 'excl' };
   return [
@@ -118,12 +134,14 @@ function describeHead({ partOfSpeech }: DictionaryWord, tag: MorphTag, { marks }
       tag.POST === 'ADJF' && { POST: 'NOUN', anim: marks.includes('anim') || undefined }),
     ...(gender && { GNdr: gender, 'Ms-f': undefined }),
     ...(isIntransitive && { tran: undefined }),
-  } as MorphTag;
+    // The tables say it of «ка́менный» too.
+    Qual: marks.includes('colour') || undefined,
+  } as unknown as MorphTag;
 }
 
-/** «чудеса́» and no «чуда́» beside it. */
+/** «чудеса́» and no «чуда́» beside it; but «часа́» beside «ча́са». */
 function preferListed(forms: InflectedForm[], notes: InflectionNotes): InflectedForm[] {
-  const isListed = ({ text }: InflectedForm) => notes.forms.has(text);
+  const isListed = ({ text }: InflectedForm) => notes.forms.has(stripRussianStressMarks(text));
   const settled = new Set(forms.filter(isListed).map(({ tag }) => describePlace(tag)));
   return forms.filter((form) => isListed(form) || !settled.has(describePlace(form.tag)));
 }
@@ -187,9 +205,18 @@ async function findInflected(words: DictionaryWords, text: string): Promise<Dict
     }
   }
   for (const word of indexNotedForms(words).get(text.toLowerCase()) ?? []) scores.set(word, 1);
-  const found = [...scores].map(([word, score]) => ({ word, score }));
-  // Rare forms have no score of their own; then the commoner word is the likelier.
-  return found.sort((a, b) => b.score - a.score || a.word.rank - b.word.rank).map(({ word }) => word);
+  const usual = findUsualReading(words, text) ?? [];
+  const found = await Promise.all(
+    [...scores].map(async ([word, score]) => ({
+      word,
+      score: usual.includes(word) ? Infinity : score,
+      isShown: Number((await listWrittenForms(word)).has(text.toLowerCase())),
+    })),
+  );
+  // First the words whose own tables have the form. Rare forms have no score; then the commoner word is the likelier.
+  return found
+    .sort((a, b) => b.isShown - a.isShown || b.score - a.score || a.word.rank - b.word.rank)
+    .map(({ word }) => word);
 }
 
 let notedForms: Map<string, DictionaryWord[]> | undefined;

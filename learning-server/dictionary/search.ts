@@ -4,7 +4,11 @@ import type {
   DictionaryWordEntry,
   DictionaryWordMatch,
 } from '../../src/dictionary/dictionaryRecords';
-import { measureEditDistance, normalizeRussianLookupText } from '../../src/contracts';
+import {
+  measureEditDistance,
+  normalizeRussianLookupText,
+  normalizeRussianStressLookupText,
+} from '../../src/contracts';
 import { findSenses } from './articles';
 import { findWordsByForm } from './morphology';
 import { normalizePhrase, previewPhrase, type DictionaryPhrase, type Lexicon } from './phrases';
@@ -50,7 +54,7 @@ async function findWords({ words }: Lexicon, query: string): Promise<DictionaryW
     .list()
     .filter((word) => word.spelling.startsWith(spelling))
     .sort((a, b) => Number(b.spelling === spelling) - Number(a.spelling === spelling) || compareWords(a, b));
-  const inflected = await findWordsByForm(words, spelling);
+  const inflected = await findWordsByForm(words, normalizeRussianStressLookupText(query));
   const matches = [
     ...beginning.map((word) => buildWordMatch(word, { matchedBy: 'lemma', matchedText: word.lemma })),
     ...inflected

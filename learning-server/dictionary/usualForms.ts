@@ -26,8 +26,9 @@ export function isUsual(
   const isVariant = Object.keys(tag).some((name) => name.startsWith('V-'));
   if (isVariant && !isListed && !text.endsWith('вшись')) return false;
   if (head.POST === 'INFN') return isUsualOfVerb(form, word, marks);
-  if (tag.POST === 'ADJS') return !marks.includes('relational');
-  if (tag.POST === 'COMP') return !marks.includes('relational') && !marks.includes('absolute');
+  const hasNone = marks.includes('relational') || marks.includes('colour');
+  if (tag.POST === 'ADJS') return !hasNone;
+  if (tag.POST === 'COMP') return !hasNone && !marks.includes('absolute');
   const other = marks.includes('anim') ? 'inan' : marks.includes('inan') ? 'anim' : '';
   return tag.POST !== 'ADJF' || !tag[other];
 }

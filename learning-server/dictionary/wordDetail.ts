@@ -13,13 +13,14 @@ import { previewPhrase, type DictionaryPhrase, type Lexicon } from './phrases';
 import { listRelations } from './relations';
 import { WORD_SOURCE_FILE } from './search';
 import { findSentences, listWords } from './sentences';
+import { findUsualReading } from './usualReadings';
 import type { DictionaryWord, DictionaryWords } from './words';
 
 const RELATED_PHRASE_LIMIT = 12;
 const BORROWED_EXAMPLE_LIMIT = 3;
 const REVERSE_WORD_LIMIT = 8;
 
-/** A word by its key; or all words that are written so, or else inflected so. */
+/** A word by its key; or what the text usually is, all words that are written so, or else inflected so. */
 export async function lookUpDetail(
   lexicon: Lexicon,
   { query, key = '' }: { query: string; key?: string },
@@ -27,7 +28,9 @@ export async function lookUpDetail(
   const { words } = lexicon;
   const named = words.findByKey(key);
   const written = words.findByLemma(query);
-  const found = named ? [named] : written.length ? written : await findWordsByForm(words, query);
+  const usual = findUsualReading(words, query);
+  const others = written.length ? written : (usual ?? (await findWordsByForm(words, query)));
+  const found = named ? [named] : usual?.length ? usual : others;
   const isForm = query && found[0] && !written.includes(found[0]);
   const details = await Promise.all(found.map((word) => buildWordDetail(lexicon, word)));
   return {

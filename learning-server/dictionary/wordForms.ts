@@ -59,7 +59,8 @@ export function describeGrammar({ tag, forms }: Lexeme): Record<string, string> 
     attributes.及物性 = tag.tran ? '及物动词' : '不及物动词';
     attributes.变位法 = describeConjugation(forms);
   } else if (tag.POST === 'ADJF') {
-    attributes.类别 = tag.Qual && '性质形容词';
+    const hasDegrees = forms.some((form) => form.tag.POST === 'ADJS' || form.tag.POST === 'COMP');
+    attributes.类别 = (hasDegrees || tag.Qual) && '性质形容词';
   }
   return Object.fromEntries(
     Object.entries(attributes).flatMap(([name, value]) => (value ? [[name, value]] : [])),
@@ -109,7 +110,14 @@ function chooseCaseColumns(tag: MorphTag, forms: InflectedForm[]): Edge {
 }
 
 function buildVerbGroups(forms: InflectedForm[]): GrammarFormGroup[] {
-  const indicative = forms.filter((form) => form.tag.MOod === 'indc');
+  // «Хо́чется» has no person in the tables.
+  const indicative = forms
+    .filter((form) => form.tag.MOod === 'indc')
+    .map((form) =>
+      form.tag.PErs || form.tag.TEns === 'past'
+        ? form
+        : { ...form, tag: { ...form.tag, PErs: '3per' } as unknown as MorphTag },
+    );
   const past = indicative.filter((form) => form.tag.TEns === 'past');
   const imperative = forms.filter((form) => form.tag.MOod === 'impr' && form.tag.INvl === 'excl');
   const others = forms.filter(

@@ -101,7 +101,11 @@ export function createDictionaryWords() {
     findByKey: (key: string) => getIndex().byKey.get(key),
     /** All words that are written so. With a stress mark, only those that are stressed so, if there are any. */
     findByLemma(text: string): DictionaryWord[] {
-      const words = getIndex().bySpelling.get(normalizeRussianLookupText(text)) ?? [];
+      const alike = getIndex().bySpelling.get(normalizeRussianLookupText(text)) ?? [];
+      // Who writes ё means it: «берёт» is no beret.
+      const words = /ё/i.test(text)
+        ? alike.filter((word) => word.lemma.toLowerCase() === stripRussianStressMarks(text).toLowerCase())
+        : alike;
       const stressedSo = words.filter((word) => word.stress.toLowerCase() === text.toLowerCase());
       return (stressedSo.length ? stressedSo : words).toSorted((a, b) => a.rank - b.rank);
     },

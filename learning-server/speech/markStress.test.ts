@@ -19,6 +19,8 @@ test.each([
   { text: 'Любите чай, кофе?', marked: 'Лю́бите чай, кофе?', because: 'the whole sentence asks' },
   { text: 'Не узнаю тебя.', marked: 'Не узнаю́ тебя.', because: 'who is seen is known already' },
   { text: 'В ручной клади.', marked: 'В ручной кла́ди.', because: 'it is luggage, no order' },
+  { text: 'Паром идёт.', marked: 'Паро́м идёт.', because: 'steam goes nowhere' },
+  { text: 'Первый полет.', marked: 'Первый полет.', because: 'a flight is often written without ё' },
   { text: 'Ест на лету.', marked: 'Ест на лету́.', because: 'summer is rarely meant' },
   { text: 'Ёж в саду и по саду.', marked: 'Ёж в саду́ и по са́ду.', because: 'two cases are written so' },
   { text: 'За городом тихо.', marked: 'За́ городом тихо.', because: 'the preposition has the stress' },

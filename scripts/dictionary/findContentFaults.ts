@@ -4,6 +4,7 @@ import { parseSenses, readContentBlocks, readContentLines } from '../../learning
 import { listWrittenForms } from '../../learning-server/dictionary/morphology';
 import { createDictionaryPhrases } from '../../learning-server/dictionary/phrases';
 import { listWords } from '../../learning-server/dictionary/sentences';
+import { listReadings } from '../../learning-server/dictionary/usualReadings';
 import { createDictionaryWords } from '../../learning-server/dictionary/words';
 import { WITH_STRESSED_PREPOSITION } from '../../learning-server/speech/stressedPrepositions';
 
@@ -32,6 +33,10 @@ export function findContentFaults(tableKeys: Set<string>, stresses: Set<string>)
       .slice(1)
       .filter((stress) => !stresses.has(stress));
     if (missing.length) faults.push(`relations: no such word in the table: ${missing.join(' ')}`);
+  }
+  for (const [form, stress] of listReadings()) {
+    if (stress && !stresses.has(stress))
+      faults.push(`readings: ${form}: no such word in the table: ${stress}`);
   }
   for (const { head, lines } of readContentBlocks('explanations')) {
     const titles: readonly string[] = DICTIONARY_AI_EXPLANATION_SECTION_TITLES;

@@ -4,8 +4,12 @@ import { extractReadingArticlePlainText, stripRussianStressMarks } from '../../s
 import { readFolderBlocks, splitHead } from '../../learning-server/contentText';
 import { listPartnerTexts } from '../../learning-server/dialogue/talkScripts';
 import { readContentBlocks } from '../../learning-server/dictionary/content';
-import { findWordsByForm, isPersonalName } from '../../learning-server/dictionary/morphology';
-import { readSentences } from '../../learning-server/dictionary/sentences';
+import {
+  findWordsByForm,
+  isPersonalName,
+  listWrittenForms,
+} from '../../learning-server/dictionary/morphology';
+import { listWords, readSentences } from '../../learning-server/dictionary/sentences';
 import type { DictionaryWords } from '../../learning-server/dictionary/words';
 import { readGuide } from '../../learning-server/grammar/guide';
 import { readEpisodes } from '../../learning-server/podcasts/episodes';
@@ -13,8 +17,8 @@ import { parseArticleText } from '../../learning-server/reading/articleText';
 
 const SERVER = path.join(__dirname, '../../learning-server');
 
-/** A cat, a village, a song, Chinese in Russian letters, parts of words and of a phrase, humming and a sneeze. */
-const NO_WORDS = 'рыжик сосновка калинка нихао мэйши кое ру полкласса коем ла-ла-ла апчхи'.split(' ');
+/** A cat, a village, a song, Chinese in Russian letters, parts of words, humming and a sneeze. */
+const NO_WORDS = 'рыжик сосновка калинка нихао мэйши кое ру полкласса ла-ла-ла апчхи'.split(' ');
 
 /** Words of our own texts that the dictionary lacks: who taps one of them learns nothing. */
 export async function findUnknownWords(words: DictionaryWords): Promise<string[]> {
@@ -30,6 +34,23 @@ export async function findUnknownWords(words: DictionaryWords): Promise<string[]
       if (words.findByLemma(word).length || (await findWordsByForm(words, word)).length) continue;
       if ([...generated, ...NO_WORDS].includes(word) || (await isPersonalName(word))) continue;
       faults.push(`${place}: ${word}: no such word in the table`);
+    }
+  }
+  return [...faults, ...(await findHiddenWords(words, Object.values(texts).flat()))];
+}
+
+/** Stressed like no word of the dictionary, though one is written so: «мо́лча» beside «молча́ть». */
+async function findHiddenWords(words: DictionaryWords, texts: string[]): Promise<string[]> {
+  const faults: string[] = [];
+  const stressed = new Set(texts.flatMap(listWords).filter((form) => /\u0301/.test(form)));
+  for (const form of stressed) {
+    const plain = stripRussianStressMarks(form);
+    const hasOneVowel = plain.replace(/[^аеёиоуыэюя]/g, '').length === 1;
+    const alike = [...words.findByLemma(plain), ...(await findWordsByForm(words, plain))];
+    const written = await Promise.all(alike.map(listWrittenForms));
+    const isHidden = written.some((forms) => forms.has(plain)) && !written.some((forms) => forms.has(form));
+    if (isHidden && !hasOneVowel && !(await isPersonalName(plain))) {
+      faults.push(`${form}: no word of the table is stressed so`);
     }
   }
   return faults;
