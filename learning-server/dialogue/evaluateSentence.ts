@@ -52,11 +52,10 @@ export function createSentenceJudge() {
       sentences.length > 0 &&
       sentences.every((sentence) => errors.has(spell(sentence)) || right.has(spell(sentence)));
     const correctedText = sentences.map((each) => errors.get(spell(each))?.right ?? each.trim()).join(' ');
-    const otherWords = listExamples(script)
+    const step = findStep(script, context.turns.findLast(({ role }) => role === 'assistant')?.text);
+    const otherWords = listExamples({ ...script, steps: [step] })
       .find((examples) => examples.some(isSame))
       ?.find((sentence) => !isSame(sentence));
-
-    const step = findStep(script, context.turns.findLast(({ role }) => role === 'assistant')?.text);
     const heard = findAnswer(script, step, correctedText || text);
     // Of a sentence that nobody checked only its key words are known: with them it may say the opposite.
     const fit = !isKnown && heard.fit === 'aligned' ? 'partially_aligned' : heard.fit;
