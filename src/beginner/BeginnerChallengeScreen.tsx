@@ -1,4 +1,5 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { colors, controlSizes, pressedLooks, radii, spacing, typography } from '@/ui/designTokens';
 import { FittedText } from '@/ui/text/FittedText';
 import { Heading } from '@/ui/text/Heading';
@@ -34,11 +35,15 @@ const STATUS_LOOKS = {
 
 /** A fixed picture of the way through the village. */
 export function BeginnerChallengeScreen() {
+  const { bottom } = useSafeAreaInsets();
   const { title, subtitle, topAction, nextLevel, progressText, progressValue, levels } = challenge;
   return (
     <View style={pageStyles.page}>
       <TopBar title="基础入门" />
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}
+      >
         <View style={styles.header}>
           <View style={styles.texts}>
             <Heading style={styles.title}>{title}</Heading>

@@ -30,7 +30,14 @@ export function HistoryList<Entry extends { id: string }>({
   return (
     <View style={pageStyles.page}>
       <TopBar title={title} />
-      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}>
+      <ScrollView
+        contentContainerStyle={[
+          styles.content,
+          // The card in the list's place has a margin of its own.
+          entries?.length !== 0 && styles.inset,
+          { paddingBottom: bottom + spacing.major },
+        ]}
+      >
         {!entries && <ListPageSkeleton rows={4} accessibilityLabel={waitingLabel} />}
         {entries?.length === 0 && empty}
         {entries && entries.length > 0 && (
@@ -66,7 +73,8 @@ export function HistoryRow({ deleteLabel, onPress, onDelete, children }: History
 }
 
 const styles = StyleSheet.create({
-  content: { ...wideColumn, flexGrow: 1, padding: spacing.page },
+  content: { ...wideColumn, flexGrow: 1, paddingTop: spacing.page },
+  inset: { paddingHorizontal: spacing.page },
   card: { ...cardFrame, overflow: 'hidden' },
   divided: { borderTopColor: colors.clayLine, borderTopWidth: StyleSheet.hairlineWidth },
   row: { flexDirection: 'row', alignItems: 'center', paddingRight: spacing.group },

@@ -3,6 +3,7 @@ import Bookmark from 'lucide-react-native/icons/bookmark';
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { readRouteText, useAppLocalSearchParams, useAppRouter } from '@/platform/router';
 import { showAlert } from '@/platform/showAlert';
@@ -27,6 +28,7 @@ import { describeSelectionLimit, getLearnedPercent, getSelection } from './wordb
 /** One wordbook, and the way onto the learner's list. */
 export function VocabScreen() {
   const params = useAppLocalSearchParams();
+  const { bottom } = useSafeAreaInsets();
   const asker = useAsker();
   const isSignedIn = asker.accessToken !== null;
   // A guest comes from the tab, which has asked already.
@@ -47,7 +49,7 @@ export function VocabScreen() {
   return (
     <View style={pageStyles.page}>
       <TopBar title="词书详情" />
-      <ScrollView contentContainerStyle={styles.content}>
+      <ScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}>
         <View style={styles.stage}>
           <BookCover
             size="feature"
@@ -75,7 +77,7 @@ export function VocabScreen() {
           <SelectionButton routeId={routeBook.id} bookId={book.id} />
           {isSignedIn && books.isPending ? (
             <View style={styles.notice}>
-              <ActivityIndicator size="small" color={colors.greenQuiet} />
+              <ActivityIndicator aria-hidden size="small" color={colors.greenQuiet} />
               <Text style={styles.noticeText}>正在同步词书详情</Text>
             </View>
           ) : books.isError ? (
@@ -178,7 +180,7 @@ function SampleWords({ collectionId }: { collectionId: string }) {
 }
 
 const styles = StyleSheet.create({
-  content: { ...narrowColumn, paddingBottom: 40 },
+  content: narrowColumn,
   stage: { alignItems: 'center', justifyContent: 'center', height: 330 },
   cover: {
     shadowColor: colors.greenHouse,

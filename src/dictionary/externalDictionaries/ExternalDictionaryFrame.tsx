@@ -1,4 +1,5 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PlatformWebView } from '@/platform/webView';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 
@@ -17,8 +18,9 @@ type ExternalDictionaryFrameProps = {
 
 /** Shows an outside dictionary's page inside the application. */
 export function ExternalDictionaryFrame({ title, url, fill = false }: ExternalDictionaryFrameProps) {
+  const { bottom } = useSafeAreaInsets();
   return (
-    <View style={fill ? styles.fill : styles.card}>
+    <View style={fill ? [styles.fill, { paddingBottom: bottom }] : styles.card}>
       {url ? (
         <PlatformWebView
           url={url}

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, radii, shadows, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/text/Heading';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
@@ -9,11 +9,15 @@ import { GRAMMAR_OVERVIEW_SECTIONS, type GrammarOverviewSection } from './gramma
 
 /** What the guide covers, chapter by chapter. It needs no server. */
 export function GrammarOverviewScreen() {
+  const { bottom } = useSafeAreaInsets();
   return (
     <View style={pageStyles.page}>
-      <PlatformStatusBar style="dark" />
       <TopBar title="语法宝典" />
-      <ScrollView tabIndex={0} showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+      <ScrollView
+        tabIndex={0}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing.major }]}
+      >
         <View style={styles.intro}>
           <View style={styles.fill}>
             <Heading style={styles.introTitle}>语法宝典</Heading>
@@ -124,7 +128,6 @@ const styles = StyleSheet.create({
     gap: spacing.card,
     ...wideColumn,
     padding: spacing.page,
-    paddingBottom: 40,
   },
   fill: { flex: 1 },
   intro: { flexDirection: 'row', alignItems: 'center', gap: spacing.card },

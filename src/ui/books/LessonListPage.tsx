@@ -69,7 +69,7 @@ export function LessonListPage<Lesson>({
         {...getListProps(query)}
         data={lessons}
         renderItem={({ item, index }) => (
-          <View style={styles.row}>
+          <View style={[styles.row, index === lessons.length - 1 && styles.last]}>
             {renderLesson(item, { itemIndex: index, itemCount: lessons.length })}
           </View>
         )}
@@ -96,4 +96,7 @@ export function LessonListPage<Lesson>({
   );
 }
 
-const styles = StyleSheet.create({ row: { marginHorizontal: spacing.page } });
+const styles = StyleSheet.create({
+  row: { marginHorizontal: spacing.page },
+  last: { marginBottom: spacing.group },
+});
