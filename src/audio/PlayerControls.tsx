@@ -47,7 +47,8 @@ export function PlayerControls({ player, isCompact = false, ...steps }: Transpor
           <Pressable
             role="button"
             aria-label="切换倍速"
-            aria-valuetext={formatRate(rate)}
+            // For phones. In browsers no button has a value.
+            accessibilityValue={{ text: formatRate(rate) }}
             disabled={isLoading}
             onPress={() => void player.cycleRate().catch(() => {})}
             style={[styles.rate, isCompact && styles.compactRate, isLoading && styles.disabled]}

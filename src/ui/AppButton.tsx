@@ -85,7 +85,7 @@ export function AppButton({
         style,
       ]}
     >
-      {loading ? <ActivityIndicator size="small" color={labelColor} /> : leftIcon}
+      {loading ? <ActivityIndicator aria-hidden size="small" color={labelColor} /> : leftIcon}
       <FittedText
         minimumFontScale={adjustLabelToFit ? 0.86 : 1}
         style={[

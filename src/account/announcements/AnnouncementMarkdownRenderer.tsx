@@ -44,7 +44,7 @@ export function AnnouncementMarkdownRenderer({ markdown }: { markdown: string })
         onPress={() => setPreviewed({ alt, uri })}
         style={styles.image}
       >
-        <Image source={uri} contentFit="contain" style={styles.picture} />
+        <Image source={uri} accessibilityLabel="" contentFit="contain" style={styles.picture} />
         {alt ? <Text style={styles.caption}>{alt}</Text> : null}
       </Pressable>
     ),
@@ -63,7 +63,12 @@ function ImagePreview({ alt, uri, onClose }: MarkdownPicture & { onClose: () => 
   return (
     <Layer kind="dialog" onBack={onClose}>
       <View role="dialog" aria-modal aria-label="图片预览" style={styles.preview}>
-        <Image source={uri} alt={alt || '正文图片'} contentFit="contain" style={styles.previewedPicture} />
+        <Image
+          source={uri}
+          accessibilityLabel={alt || '正文图片'}
+          contentFit="contain"
+          style={styles.previewedPicture}
+        />
         <IconButton
           look="light"
           glyph={X}

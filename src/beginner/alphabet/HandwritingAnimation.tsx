@@ -33,8 +33,7 @@ export function LetterAnimation({ letter, height }: { letter: BeginnerAlphabetLe
     <View style={[styles.window, { height }]}>
       <Image
         accessible
-        role="img"
-        aria-label={`${letter.displayText} 手写动画`}
+        accessibilityLabel={`${letter.displayText} 手写动画`}
         source={{ uri }}
         contentFit="cover"
         onError={() => setHasFailed(true)}

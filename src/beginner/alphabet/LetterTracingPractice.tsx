@@ -18,23 +18,25 @@ export function LetterTracingPractice({ forms }: { forms: string[] }) {
   return (
     <View style={styles.panel}>
       <View style={styles.controls}>
-        {forms.map((each) => {
-          const isSelected = each === form;
-          return (
-            <Pressable
-              key={each}
-              role="tab"
-              aria-selected={isSelected}
-              onPress={() => {
-                setForm(each);
-                setStrokes([]);
-              }}
-              style={[styles.control, isSelected && styles.selected]}
-            >
-              <Text style={[styles.form, isSelected && styles.selectedForm]}>{each}</Text>
-            </Pressable>
-          );
-        })}
+        <View role="tablist" style={styles.tabs}>
+          {forms.map((each) => {
+            const isSelected = each === form;
+            return (
+              <Pressable
+                key={each}
+                role="tab"
+                aria-selected={isSelected}
+                onPress={() => {
+                  setForm(each);
+                  setStrokes([]);
+                }}
+                style={[styles.control, isSelected && styles.selected]}
+              >
+                <Text style={[styles.form, isSelected && styles.selectedForm]}>{each}</Text>
+              </Pressable>
+            );
+          })}
+        </View>
         <Pressable
           role="button"
           aria-disabled={!canClear}
@@ -122,6 +124,8 @@ const StrokeLine = memo(function StrokeLine({ points }: { points: TracingPoint[]
 const styles = StyleSheet.create({
   panel: { gap: spacing.card },
   controls: { flexDirection: 'row', gap: spacing.group },
+  // As wide as the button beside them.
+  tabs: { display: 'contents' },
   control: {
     flex: 1,
     alignItems: 'center',

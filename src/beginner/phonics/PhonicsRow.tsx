@@ -14,10 +14,10 @@ import { PHONICS_COLUMNS, type PhonicsPlaybackUnit } from './phonicsPlayback';
 export function PhonicsTableHeader() {
   return (
     <View style={styles.header}>
-      <View role="row" style={styles.headerRow}>
+      <View style={styles.headerRow}>
         <View style={styles.letterColumn} />
         {PHONICS_COLUMNS.map(({ group, title }) => (
-          <View key={group} role="columnheader" style={styles.column}>
+          <View key={group} style={styles.column}>
             <FittedText minimumFontScale={0.85} style={styles.headerText}>
               {title}
             </FittedText>

@@ -166,7 +166,13 @@ function CoverImage({ uri, fit }: { uri: string; fit: 'cover' | 'contain' }) {
   const [hasFailed, setHasFailed] = useState(false);
   if (hasFailed) return null;
   return (
-    <Image source={uri} contentFit={fit} onError={() => setHasFailed(true)} style={StyleSheet.absoluteFill} />
+    <Image
+      source={uri}
+      accessibilityLabel=""
+      contentFit={fit}
+      onError={() => setHasFailed(true)}
+      style={StyleSheet.absoluteFill}
+    />
   );
 }
 
