@@ -73,6 +73,12 @@ export function createTelemetryCollectorAdapter({
     else delete customHeaders.Authorization;
   }
 
+  /** Takes up no other: somebody else may have signed in already. */
+  async function dropRevokedToken() {
+    const { accessToken } = await readAuthTokens();
+    if (customHeaders.Authorization !== `Bearer ${accessToken}`) delete customHeaders.Authorization;
+  }
+
   const trackers = inTurn(async () => {
     const endpoint = getTelemetryCollectorEndpoint(apiBaseUrl);
     await refreshAuthorization();
@@ -111,6 +117,8 @@ export function createTelemetryCollectorAdapter({
     flush: (queue) => inTurn(() => send(queue)),
     identify: (userId) =>
       inTurn(async () => {
+        // Signing out revokes the last learner's token. Events that were refused with it would be lost.
+        if (userId === null) await dropRevokedToken();
         // What waits is the last learner's, and must not go out with the next one's token.
         await Promise.allSettled([send('regular'), send('critical')]);
         await refreshAuthorization();

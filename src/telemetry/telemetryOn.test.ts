@@ -129,6 +129,30 @@ test('what a learner did last goes out with that learner’s token', async () =>
   expect(requests).toMatchObject([{ authorization: 'Bearer abc', events: [{ userId: 'anna' }] }]);
 });
 
+test('what a learner did last goes out without the token that signing out has revoked', async () => {
+  await saveAuthTokens({ accessToken: 'abc' });
+  telemetry.identify('anna');
+  telemetry.trackScreenView({ screenName: 'home' });
+  await waitMs(100);
+  await clearAuthTokens();
+  telemetry.identify(null);
+  await waitMs(60_000);
+  expect(requests).toMatchObject([{ authorization: null, events: [{ userId: 'anna' }] }]);
+});
+
+test('what a learner did last never goes out with the token of the next one, who signs in meanwhile', async () => {
+  await saveAuthTokens({ accessToken: 'abc' });
+  telemetry.identify('anna');
+  telemetry.trackScreenView({ screenName: 'home' });
+  await waitMs(100);
+  await clearAuthTokens();
+  telemetry.identify(null);
+  await saveAuthTokens({ accessToken: 'xyz' });
+  telemetry.identify('boris');
+  await waitMs(60_000);
+  expect(requests).toMatchObject([{ authorization: null, events: [{ userId: 'anna' }] }]);
+});
+
 test('a reset discards what waits; what follows comes from another device and session', async () => {
   const trackAndRead = async () => {
     telemetry.trackError({ error: new Error(), severity: 'error' });
