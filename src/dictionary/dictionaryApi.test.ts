@@ -56,6 +56,20 @@ test.each([
   });
 });
 
+test('a slow look-up still arrives when a gateway refuses the same question asked anew', async () => {
+  jest.useFakeTimers();
+  const slowAnswer = new Promise<void>((resolve) => setTimeout(resolve, 12_000));
+  const nothing = { query: '', coverage: { exhaustive: true }, matches: [], phraseMatches: [] };
+  const requests = answerRequests(() =>
+    requests.length > 1 ? { status: 504 } : slowAnswer.then(() => ({ body: nothing })),
+  );
+  const search = searchGrammarEngineDictionary('кот').catch((failure: Error) => failure.message);
+  await jest.advanceTimersByTimeAsync(12_000);
+  jest.useRealTimers();
+  expect(await search).toMatchObject({ matches: [] });
+  expect(requests).toHaveLength(2);
+});
+
 describe('a server that keeps silent', () => {
   beforeEach(() => {
     jest.useFakeTimers();

@@ -22,6 +22,9 @@ import {
 const LOOK_UP_TIMEOUT_MS = 60_000;
 const AI_EXPLANATION_TIMEOUT_MS = 90_000;
 
+/** After that, the same is asked once more: a weak connection may have lost the question. */
+const LONGEST_SILENCE_MS = 10_000;
+
 /** A look-up that the server refused; or that it left unanswered too long: then with the status 0. */
 export class MobileDictionaryApiError extends MobileApiError {}
 
@@ -127,11 +130,29 @@ async function lookUp<Answer>(
   path: string,
   { schema, ...request }: ApiRequest & { schema: v.GenericSchema<unknown, Answer> },
 ): Promise<Answer> {
-  const response = await fetchDictionary(path, request);
+  const ask = () => fetchDictionary(path, request);
+  const response = await (request.method ? ask() : askTwice(ask));
   const answer = response.ok ? parseAnswer(await response.text(), schema) : undefined;
   if (answer !== undefined) return answer;
   const { status } = response;
   throw new MobileDictionaryApiError(`${operation}_failed:${status}`, { status });
+}
+
+/**
+ * The first answer counts. A second question that fails, or to which the server has no answer, says nothing: the first
+ * one may still be on its way.
+ */
+async function askTwice(ask: () => Promise<ServerAnswer>): Promise<ServerAnswer> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const secondAnswer = new Promise<ServerAnswer>((resolve) => {
+    const askAgain = () =>
+      ask().then(
+        (answer) => answer.status < 500 && resolve(answer),
+        () => {},
+      );
+    timer = setTimeout(askAgain, LONGEST_SILENCE_MS);
+  });
+  return Promise.race([ask(), secondAnswer]).finally(() => clearTimeout(timer));
 }
 
 async function requestDictionaryGeneration(
