@@ -12,6 +12,7 @@ import {
 import { getTelemetryScreenName, shouldSuppressGlobalQueryError, trackError } from '@/telemetry/telemetry';
 import { emitAppError } from './eventChannels';
 import { isToldElsewhere, MobileAuthRequiredError, readLearnerMessage } from './requestErrors';
+import { getCurrentSession } from './storedSession';
 
 type Hints = Record<string, unknown>;
 
@@ -134,7 +135,11 @@ export const queryClient = new PatientQueryClient({
     },
   }),
   mutationCache: new MutationCache({
-    onError: (failure, _variables, _result, mutation) => reportFailure(failure, mutation.meta),
+    onMutate: (_variables, mutation) => void sessionsOfWrites.set(mutation, getCurrentSession()),
+    onError(failure, _variables, _result, mutation) {
+      // Who has signed in since didn't ask for it.
+      if (sessionsOfWrites.get(mutation) === getCurrentSession()) reportFailure(failure, mutation.meta);
+    },
   }),
   defaultOptions: {
     queries: {

@@ -5,6 +5,7 @@ import { useAppRouter } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
 import { refetchQuietly } from '@/session/queryClient';
 import { isToldElsewhere, readLearnerMessage } from '@/session/requestErrors';
+import { getCurrentSession } from '@/session/storedSession';
 import { useOnceSessionKnown } from '@/session/useOnceSessionKnown';
 import { useAppToast } from '../layers/AppToast';
 import { createSessionKey, createWishKeys } from './idempotencyKeys';
@@ -43,6 +44,7 @@ export type MarkRequest = SignedInLearner & { idempotencyKey: string };
 type Change<MarkRecord, Cached> = {
   isMarked: boolean;
   learner: SignedInLearner;
+  session: number;
   mark: OptimisticMarkOptions<MarkRecord, Cached>;
 };
 
@@ -104,7 +106,8 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
         // The server may have carried it out, and only its answer was lost.
         refetchQuietly(queryClient, mark.queryKey);
       }
-      if (mark.failureMessage === undefined || isToldElsewhere(failure)) return;
+      const isTold = isToldElsewhere(failure) || change.session !== getCurrentSession();
+      if (mark.failureMessage === undefined || isTold) return;
       showToast(readLearnerMessage(failure) || mark.failureMessage, { tone: 'error' });
     },
   });
@@ -112,7 +115,7 @@ export function useOptimisticMark<MarkRecord, Cached = MarkRecord>(
 
   const change = useOnceSessionKnown((isMarked: boolean) => {
     if (!asker.accessToken) return router.push('/profile');
-    void mutate({ mark: options, isMarked, learner: asker });
+    void mutate({ mark: options, isMarked, learner: asker, session: getCurrentSession() });
   });
   return { isChanging: isPending, change };
 }
