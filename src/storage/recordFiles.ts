@@ -87,6 +87,9 @@ export function deleteRecordWithFile(
   });
 }
 
+/** Each write to the database takes its time, and an application that is killed leaves some rows without their files. */
+const CLEARED_AT_ONCE = 20;
+
 /** A record whose file can't be deleted stays, so that a later attempt still finds it. */
 export function clearRecordsWithFiles(
   database: PlatformDatabase,
@@ -99,13 +102,19 @@ export function clearRecordsWithFiles(
       [userId],
     );
     const failedIds: string[] = [];
-    for (const { id, uri } of records) {
-      try {
-        await deleteFile(locateRecordFile(table, userId, uri));
-        await database.runAsync(`delete from ${table.name} where id = ?`, [id]);
-      } catch {
-        failedIds.push(id);
+    for (let start = 0; start < records.length; start += CLEARED_AT_ONCE) {
+      const deletedIds: string[] = [];
+      for (const { id, uri } of records.slice(start, start + CLEARED_AT_ONCE)) {
+        await deleteFile(locateRecordFile(table, userId, uri)).then(
+          () => deletedIds.push(id),
+          () => failedIds.push(id),
+        );
       }
+      await database
+        .runAsync(`delete from ${table.name} where id in (select value from json_each(?))`, [
+          JSON.stringify(deletedIds),
+        ])
+        .catch(() => failedIds.push(...deletedIds));
     }
     // An interrupted save may have left a file without a row.
     if (failedIds.length === 0) await deleteUserFolder(table.folder, userId).catch(() => {});

@@ -80,7 +80,7 @@ export async function saveAuthTokens({ accessToken, user }: StoredSession): Prom
 }
 
 export async function clearAuthTokens(): Promise<void> {
-  await Promise.all([ACCESS_TOKEN_KEY, USER_KEY, ...LEGACY_SESSION_KEYS].map(secureStore.deleteItem));
+  await Promise.all([forgetLegacySession(), ...[ACCESS_TOKEN_KEY, USER_KEY].map(secureStore.deleteItem)]);
 }
 
 /** An unreadable marker counts as none and stays where it is. */

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { claimDatabases } from '@/platform/storage/databaseClaim';
 import { deleteLeftoverRecordings } from '@/storage/followReadingHistory';
 import { deleteLeftoverPhotos } from '@/storage/photoSolverHistory';
 import { clearScenarioDialogueReplies } from '@/storage/scenarioDialogueReplies';
@@ -11,7 +12,9 @@ const REMOVAL_DELAY_MS = 60_000;
 export function useLeftoverFileRemoval() {
   useEffect(() => {
     // At once, before anyone can speak. Answers can be heard again only while their conversation is open.
-    void Promise.allSettled([deleteVoiceFiles(), clearScenarioDialogueReplies()]);
+    claimDatabases()
+      .then(() => Promise.allSettled([deleteVoiceFiles(), clearScenarioDialogueReplies()]))
+      .catch(() => {});
     const timer = setTimeout(() => {
       void Promise.allSettled([deleteLeftoverRecordings(), deleteLeftoverPhotos()]);
     }, REMOVAL_DELAY_MS);
