@@ -71,7 +71,7 @@ export const ScenarioDialogueServerFrame = v.variant('type', [
   v.object({ type: v.literal('queue.admitted'), activeCount, maxConcurrentSessions }),
   v.object({ type: v.literal('audio.processing') }),
   v.object({ type: v.literal('provider.connecting') }),
-  v.object({ type: v.literal('user_transcript.done'), text: v.string() }),
+  v.object({ type: v.literal('user_transcript.done'), text: textOrEmpty }),
   v.object({ type: v.literal('assistant_text.done'), text: textOrEmpty }),
   v.object({ type: v.literal('assistant_audio.delta'), audioBase64: textOrEmpty }),
   v.object({ type: v.literal('response.done'), ...ScenarioDialogueReply.entries }),

@@ -252,7 +252,8 @@ export const DictionaryLookupMatch = v.object({ type: v.literal('form'), surface
 /** The answer to a word's detail. */
 export type DictionaryDetailResponse = v.InferOutput<typeof DictionaryDetailResponse>;
 export const DictionaryDetailResponse = v.object({
-  query: v.string(),
+  /** None for a word that was asked for by its key alone. */
+  query: v.nullable(v.string(), ''),
   /** The best one. */
   detail: maybe(GrammarStructuredDetail),
   /** All of them; when there are any, they stand in place of `detail`. */

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { readRichTextDocument, type ReadingRichTextDocument, ReadingTranslationSegment } from '@/contracts';
-import { listOf, listOrEmpty, maybe, numberOrZero, textOrEmpty } from '@/session/answers';
+import { identifier, listOf, listOrEmpty, maybe, numberOrZero, textOrEmpty } from '@/session/answers';
 
 /** What the detail page opens. */
 export type LearningDetailType = 'article' | 'russianNews' | 'podcast';
@@ -94,7 +94,7 @@ export const PodcastSubtitleCue = v.object({
 
 export type PodcastVocabularyItem = v.InferOutput<typeof PodcastVocabularyItem>;
 export const PodcastVocabularyItem = v.object({
-  id: v.string(),
+  id: identifier,
   word: v.string(),
   definitionPreview: maybe(v.string()),
 });

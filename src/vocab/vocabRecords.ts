@@ -269,7 +269,7 @@ export const VocabChoiceQuestion = v.object({
   questionType,
   promptText: v.string(),
   detailQuery: textOrEmpty,
-  options: listOf(VocabChoiceOption),
+  options: v.array(VocabChoiceOption),
   /** Counted from 1. */
   currentPosition: numberOrZero,
   total: numberOrZero,
