@@ -101,7 +101,8 @@ export function createPractice(wrongBook: WrongBook) {
         (session) =>
           session.learner.id === learner.id &&
           session.mode === 'normal' &&
-          session.place < session.groups.length &&
+          (session.place < session.groups.length ||
+            [...session.submissions.values()].some(({ isBeingGraded }) => isBeingGraded)) &&
           (lesson === undefined || session.groups.map(({ id }) => id).join() === lesson) &&
           (!paper || session.groups[0]?.paper === paper),
       );

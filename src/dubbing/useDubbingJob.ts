@@ -83,6 +83,8 @@ export function useDubbingJob({ learner, history, onCreated, onFailure }: Dubbin
       void refreshConfig();
     } catch (failure) {
       guard.leave();
+      // Another device may have used up the allowance.
+      if (isAnswered(failure)) void refreshConfig();
       onFailure('生成失败', failure);
     }
   }

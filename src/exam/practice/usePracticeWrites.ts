@@ -2,6 +2,7 @@ import { useMutation, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 
 import { EXAM_PAPER_ERROR_CODES } from '@/contracts';
+import { useIsScreenInFront } from '@/platform/router';
 import type { SignedInLearner } from '@/session/asker';
 import { readLearnerMessage } from '@/session/requestErrors';
 import { trackAction } from '@/telemetry/telemetry';
@@ -41,6 +42,7 @@ export function usePracticeWrites({
   onSkipped,
 }: PracticeWritesOptions) {
   const queryClient = useQueryClient();
+  const isInFront = useIsScreenInFront();
   const { group, session } = view;
   const target = { sessionId: session.id, paperGroupId: findPaperGroupId(view) };
   const [startedAt] = useState(Date.now);
@@ -70,6 +72,8 @@ export function usePracticeWrites({
       void queryClient.invalidateQueries({
         queryKey: examPaperQueryKeys.all,
         predicate: (query) => query.queryKey[1] !== 'session',
+        // The pages below ask anew when the learner comes back to them, and a long wrong-question book page after page.
+        refetchType: isInFront() ? 'none' : 'active',
       });
       trackAction(
         buildQuestionSubmissionTelemetry({

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAppRouter } from '@/platform/router';
@@ -9,7 +9,7 @@ import { CatalogHeader } from '@/ui/books/CatalogHeader';
 import { InfiniteFlatList } from '@/ui/lists/InfiniteFlatList';
 import { pageStyles } from '@/ui/pageStyles';
 import { type PagedInfiniteQueryOptions, usePagedInfiniteQuery } from '@/ui/lists/usePagedInfiniteQuery';
-import { buildSavedIdsQuery } from '../learningQueries';
+import { buildSavedIdsQuery, learningQueryKeys } from '../learningQueries';
 import { LearningListCard } from './LearningListCard';
 import { LibraryQuickActions } from './LibraryQuickActions';
 import type { LearningLibrary } from './learningLibrary';
@@ -35,11 +35,13 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
 }: LibraryScreenProps<Item, Visit>) {
   const { type, noun, title, detailPath, favoritesPath, historyPath } = library;
   const router = useAppRouter();
+  const asker = useAsker();
+  const queryClient = useQueryClient();
   const [searchText, setSearchText] = useState('');
   const [keyword, setKeyword] = useState('');
   const list = usePagedInfiniteQuery(buildListQuery(keyword));
   const listedIds = list.items.map(({ id }) => id);
-  const { data: savedIds = [] } = useQuery(buildSavedIdsQuery(type, useAsker(), listedIds));
+  const { data: savedIds = [] } = useQuery(buildSavedIdsQuery(type, asker, listedIds));
   const { visits = [], remember } = useLearningHistory(library.history);
 
   const tags = filters?.selectedFilterKeys ?? [];
@@ -66,6 +68,10 @@ export function LibraryScreen<Item extends { id: string }, Visit extends Item>({
       />
       <InfiniteFlatList
         {...list.listProps}
+        onRefresh={() => {
+          void queryClient.invalidateQueries({ queryKey: learningQueryKeys.savedIds(type, asker.userId) });
+          void list.refetch();
+        }}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
           <LearningListCard

@@ -23,7 +23,8 @@ export function installNetworkRecovery(): void {
 
 /** A lost probe, or a health check that is ill alone, must not close the pages of a server that answers. */
 const isServerThere = async () =>
-  (await isAnsweredWell('/health')) || (await isAnsweredWell('/app-version/status'));
+  (await isAnsweredWell('/health')) ||
+  (!getDetectedSystemMaintenance()?.active && (await isAnsweredWell('/app-version/status')));
 
 const isAnsweredWell = (path: string) =>
   fetchServerAnswer(buildMobileApiUrl(path), { timeoutMs: HEALTH_PROBE_WAIT_MS }).then(
