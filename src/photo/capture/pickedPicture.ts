@@ -5,6 +5,7 @@ import {
   type PickedImage,
 } from '@/platform/pictures/imagePicker';
 import { useAppPathname } from '@/platform/router';
+import { getCurrentSession } from '@/session/storedSession';
 import { createPreference } from '@/storage/createPreference';
 import type { CaptureSource } from './capturedImage';
 import { deleteUnusedPictures, holdPictures, whileHoldingPictures } from './pictureUse';
@@ -16,12 +17,21 @@ const askingPage = createPreference<object, string>({
   parse: (path) => path,
 });
 
-let recovered: { path: string; picked: PickedImage; release: () => void } | undefined;
+let recovered: { path: string; session: number; picked: PickedImage; release: () => void } | undefined;
+
+/** A picture whose learner has left since is for nobody. */
+function isRecoveredFor(path: string): boolean {
+  if (recovered && recovered.session !== getCurrentSession()) {
+    recovered.release();
+    recovered = undefined;
+  }
+  return recovered?.path === path;
+}
 
 /** Opens the gallery, unless a picture is left from before the last start. */
 export async function pickPicture(path: string): Promise<PickedImage> {
-  if (recovered?.path === path) {
-    const { picked, release } = recovered;
+  if (isRecoveredFor(path)) {
+    const { picked, release } = recovered!;
     recovered = undefined;
     release();
     return picked;
@@ -45,7 +55,7 @@ export async function recoverPickedPicture(): Promise<string | undefined> {
     await askingPage.clear({});
     const picked = await takePendingPlatformImage();
     if (!picked.canceled) {
-      recovered = { path, picked, release: holdPictures() };
+      recovered = { path, session: getCurrentSession(), picked, release: holdPictures() };
       return path;
     }
   }
@@ -56,5 +66,5 @@ export async function recoverPickedPicture(): Promise<string | undefined> {
 /** Whence the page takes a picture now, if at all. It begins with one that was recovered for it. */
 export function useCaptureSource() {
   const path = useAppPathname();
-  return useState<CaptureSource | undefined>(() => (recovered?.path === path ? 'library' : undefined));
+  return useState<CaptureSource | undefined>(() => (isRecoveredFor(path) ? 'library' : undefined));
 }

@@ -24,8 +24,10 @@ export function PhotoOcrResultScreen() {
 
   useEffect(() => {
     // The text stands here, whether or not the phone can keep it.
-    if (!isKept && text.trim()) saveOcrHistory({ recognizedText: text, sourceLanguage }).catch(() => {});
-  }, [isKept, text, sourceLanguage]);
+    if (isKept || !text.trim()) return;
+    saveOcrHistory({ recognizedText: text, sourceLanguage }).catch(() => {});
+    router.setParams({ skipHistorySave: '1' }); // A reload opens the same text.
+  }, [isKept, text, sourceLanguage, router]);
 
   return (
     <ResultPage

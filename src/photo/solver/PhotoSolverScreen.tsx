@@ -32,9 +32,9 @@ export function PhotoSolverScreen() {
   // A photo whose answer was lost is solved, and counted, once.
   const [keys] = useState(() => createWishKeys((kind) => `${kind}:${Date.now()}`, isAnswered));
 
-  // The learner may have opened another page meanwhile, or closed this one.
+  // The learner may have opened another page meanwhile, closed this one, or begun with a photo.
   useAppFocusEffect(() => {
-    if (!question.solution) return;
+    if (!question.solution || captureSource) return;
     question.forget();
     router.push(describeResult(question.solution));
   });

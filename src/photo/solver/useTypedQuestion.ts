@@ -2,7 +2,7 @@ import { type MutationState, useMutation, useMutationState, useQueryClient } fro
 
 import type { Asker } from '@/session/asker';
 import { emitAppError } from '@/session/eventChannels';
-import { isAnswered } from '@/session/requestErrors';
+import { isAnswered, isToldElsewhere } from '@/session/requestErrors';
 import { requireResult, submitPhotoQuestionText } from './photoQuestionApi';
 import type { PhotoQuestionTask, PhotoQuestionTextRequest } from './photoQuestionRecords';
 import { photoSolverErrorMessage } from './photoSolverErrorMessage';
@@ -25,7 +25,7 @@ export function useTypedQuestion({ userId, accessToken }: Asker) {
       requireResult(await submitPhotoQuestionText(accessToken!, request)),
     onError(failure) {
       // Who has signed out meanwhile has left the question too.
-      if (!mutations.find({ mutationKey })) return;
+      if (isToldElsewhere(failure) || !mutations.find({ mutationKey })) return;
       emitAppError({ message: photoSolverErrorMessage(failure, 'text'), cause: failure });
     },
   });
