@@ -3,6 +3,11 @@
  * without a host the application neither opens the site nor links to it.
  */
 export const externalDictionaryHosts = {
-  qianyix: process.env.EXPO_PUBLIC_QIANYIX_HOST?.trim() || undefined,
-  bkrs: process.env.EXPO_PUBLIC_BKRS_HOST?.trim() || undefined,
+  qianyix: readHost(process.env.EXPO_PUBLIC_QIANYIX_HOST),
+  bkrs: readHost(process.env.EXPO_PUBLIC_BKRS_HOST),
 };
+
+/** Also from a whole address. */
+function readHost(setting = ''): string | undefined {
+  return setting.trim().replace(/^https?:\/\/|\/+$/gi, '') || undefined;
+}

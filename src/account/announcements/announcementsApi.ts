@@ -39,7 +39,7 @@ const announcementApi = createApiClient({
 
 /** The server chooses per platform what to announce. */
 export function getMobileAnnouncementPlatform(): AnnouncementPlatform {
-  if (process.env.EXPO_PUBLIC_PLATFORM_NAME === 'harmony') return 'harmony';
+  if (process.env.EXPO_PUBLIC_PLATFORM_NAME?.trim().toLowerCase() === 'harmony') return 'harmony';
   return Platform.OS === 'ios' || Platform.OS === 'android' ? Platform.OS : 'pc';
 }
 
