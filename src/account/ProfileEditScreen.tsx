@@ -57,8 +57,11 @@ function ProfileForm({ user }: { user: AuthUser }) {
   // What nobody has touched follows the profile, which another phone may change meanwhile.
   const [changes, setChanges] = useState<Partial<UserProfileDraft>>({});
   const draft = { ...createUserProfileDraft(user), ...changes };
-  const [errorText, setErrorText] = useState('');
-  const page = useNoticeInSight(errorText);
+  const [failure, setFailure] = useState({ text: '' });
+  const errorText = failure.text;
+  const setErrorText = (text: string) => setFailure({ text });
+  // The same mistake may be made twice.
+  const page = useNoticeInSight(errorText, failure);
   const save = useProfileSave(draft, setErrorText);
 
   const change = (field: Partial<UserProfileDraft>) => setChanges({ ...changes, ...field });

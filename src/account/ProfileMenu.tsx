@@ -11,13 +11,14 @@ import { wechatCustomerService } from '@/platform/wechat/wechatCustomerService';
 import { logoutAuth } from '@/session/authActions';
 import { useAppDispatch } from '@/session/sessionStore';
 import { colors, radii, shadows } from '@/ui/designTokens';
+import { useAppToast } from '@/ui/layers/AppToast';
 import { useSingleFlightGuard } from '@/ui/writes/useSingleFlight';
 import { LogoutButton } from './LogoutButton';
 import { MenuRow, type MenuEntryProps } from './MenuRow';
 
 export function ProfileMenu({ isSignedIn }: { isSignedIn: boolean }) {
   const router = useAppRouter();
-  const dispatch = useAppDispatch();
+  const signOut = useSignOut();
   const openCustomerService = useCustomerService();
   const openAbout = () => router.push('/about');
 
@@ -38,9 +39,19 @@ export function ProfileMenu({ isSignedIn }: { isSignedIn: boolean }) {
       <InvitedUsersEntry divided onPress={() => router.push('/invited-users')} />
       <AccountSecurityEntry divided onPress={() => router.push('/account-security')} />
       <AboutEntry divided onPress={openAbout} />
-      <LogoutButton onLogout={() => void dispatch(logoutAuth())} />
+      <LogoutButton onLogout={signOut} />
     </View>
   );
+}
+
+function useSignOut(): () => Promise<void> {
+  const dispatch = useAppDispatch();
+  const { showToast } = useAppToast();
+  return async () => {
+    const outcome = await dispatch(logoutAuth());
+    // The phone could not delete what it keeps of the session.
+    if (logoutAuth.rejected.match(outcome)) showToast('退出登录失败，请重试。', { tone: 'error' });
+  };
 }
 
 /** Opens the conversation in WeChat, or the page with its QR code where WeChat can't. */
