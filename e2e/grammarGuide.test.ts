@@ -38,7 +38,7 @@ test('a point explains itself, its examples speak, and its words open the dictio
   server,
 }) => {
   await openAsLearner(page, server, GENDER_OF_NOUNS);
-  await expect(page.getByText('以辅音或 -й 结尾的是阳性：стол, музе́й。')).toBeVisible();
+  await expect(page.getByText('以辅音或 -\u2060й 结尾的是阳性：стол, музе́й。')).toBeVisible();
   await expect(page.getByText('4.', { exact: true })).toBeVisible();
 
   const [first, second] = [button(page, '播放例句').first(), button(page, '播放例句').nth(1)];

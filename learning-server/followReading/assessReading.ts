@@ -2,6 +2,8 @@ import type { FollowReadingAssessment } from '../../src/reading/followReading/fo
 import { hearSyllables } from './hearSyllables';
 
 const VOWELS = /[аеёиоуыэюя]/gi;
+/** Fewer may be a cough. */
+const LEAST_SYLLABLES = 3;
 
 /**
  * Tells how much was spoken, by its syllables. Whether it was this sentence, and how it sounded, nobody hears: so
@@ -19,7 +21,13 @@ export async function assessReading(
   }
   const expected = sentence.match(VOWELS)?.length || 1;
   const share = heard / expected;
-  if (share < 0.25) return { status: 'failed', errorMessage: '没有听到朗读声，请靠近麦克风再试一次。' };
+  if (share < 0.25) {
+    const isNoise = heard < LEAST_SYLLABLES;
+    return {
+      status: 'failed',
+      errorMessage: isNoise ? '没有听到朗读声，请靠近麦克风再试一次。' : '只听到了一小部分，请读完整句。',
+    };
+  }
 
   const isWhole = share >= 0.75;
   return {

@@ -9,7 +9,8 @@ import type { ExamPaperPracticeCategorySummary, ExamPaperPracticeModule } from '
 /** What the learner has chosen to practise: papers give some of their parts names of their own. */
 export function getPracticeCategoryLabel({ category, practiceCategoryKey }: ExamPaperPracticeModule): string {
   const customName = parseExamPaperPracticeCategoryKey(practiceCategoryKey ?? '')?.customPracticeCategory;
-  return customName ?? QUESTION_CONTENT_CATEGORY_LABELS[category];
+  // A newer server may know others.
+  return customName ?? QUESTION_CONTENT_CATEGORY_LABELS[category] ?? '大题';
 }
 
 /** What a category is counted in: grammar in questions, all others in texts with their questions. */

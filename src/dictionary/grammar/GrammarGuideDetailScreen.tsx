@@ -11,6 +11,7 @@ import { Icon } from '@/ui/Icon';
 import { PageStatus } from '@/ui/status/PageStatus';
 import { pageStyles, wideColumn } from '@/ui/pageStyles';
 import { QueryContent } from '@/ui/status/QueryContent';
+import { useServerSilence } from '@/ui/status/useServerSilence';
 import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import { TopBar } from '@/ui/TopBar';
 import { CardShell } from '../wordDetail/cards';
@@ -27,15 +28,14 @@ export function GrammarGuideDetailScreen() {
   const answer = useQuery(buildGrammarPointQuery(useAsker(), pointId));
   const point = answer.data?.point;
   const favorite = useGrammarFavorite();
+  const serverSilence = useServerSilence();
+  const isOnItsWay = answer.isPending && pointId !== '' && !serverSilence;
 
   return (
     <View style={pageStyles.page}>
       <TopBar
         title={point?.title ?? '语法讲解'}
-        subtitle={
-          [point?.code, point?.chapter].filter(Boolean).join(' · ') ||
-          (answer.isPending && pointId ? '' : undefined)
-        }
+        subtitle={[point?.code, point?.chapter].filter(Boolean).join(' · ') || (isOnItsWay ? '' : undefined)}
         actions={
           point && [
             {
@@ -87,13 +87,13 @@ function GrammarPoint({ point }: { point: GrammarGuidePoint }) {
         {listCoreRules(point.coreRules).map((rule, place) => (
           <View key={place} style={styles.rule}>
             <Text style={styles.number}>{`${place + 1}.`}</Text>
-            <SelectableBodyText text={rule} style={styles.ruleText} />
+            <SelectableBodyText text={holdEndings(rule)} style={styles.ruleText} />
           </View>
         ))}
       </CardShell>
       <CardShell>
         <Heading style={styles.label}>讲解重点</Heading>
-        <SelectableBodyText text={point.explanation} style={styles.explanation} />
+        <SelectableBodyText text={holdEndings(point.explanation)} style={styles.explanation} />
       </CardShell>
       <GrammarExamples point={point} />
       <WaysOn pointId={point.id} />
@@ -134,3 +134,6 @@ const styles = StyleSheet.create({
   explanation: { fontSize: 15, lineHeight: 25, color: colors.espresso },
   waysOn: { flexDirection: 'row', gap: spacing.card, marginTop: spacing.inline },
 });
+
+/** A line must not end between a hyphen and the ending that it stands for. */
+const holdEndings = (text: string) => text.replace(/(?<![а-яё\u0301])-(?=[а-яё])/giu, '-\u2060');

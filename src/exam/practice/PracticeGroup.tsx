@@ -208,7 +208,7 @@ export function PracticeGroup({
 }
 
 function describeSection({ category, practiceCategoryLabel }: ExamPaperPracticeSession): string {
-  return practiceCategoryLabel?.trim() || (category ? QUESTION_CONTENT_CATEGORY_LABELS[category] : '大题');
+  return practiceCategoryLabel?.trim() || (category && QUESTION_CONTENT_CATEGORY_LABELS[category]) || '大题';
 }
 
 const styles = StyleSheet.create({
