@@ -26,7 +26,7 @@ async function practise(page: Page, server: LearningServer, texts: Texts) {
   const [module] = exams.publish('Своя работа', texts).categories;
   const session = exams.practice.startLesson(learner, module!);
   await restartAt(page, `/question-practice?sessionId=${session.id}&category=${module!.category}`);
-  return { learner, groups: module!.groups };
+  return { learner, session, groups: module!.groups };
 }
 
 function listBodies({ requests }: LearningServer, path: string | RegExp): Record<string, unknown>[] {
@@ -238,7 +238,82 @@ test('an essay outlives an application that the phone ends while its learner is 
   await expect(essay).toHaveValue('Я живу в Москве.');
 });
 
-test('a text for the wrong-question book is there again at each entry, until it is submitted', async ({
+test('half an essay neither hides nor replaces the finished one of another device', async ({
+  page,
+  server,
+}) => {
+  const writing = '? Первое\n> Привет.\n\n? Второе\n> Пока.';
+  const { groups, session } = await practise(page, server, { writing });
+  const essay = page.getByRole('textbox', { name: '你的作文' });
+  await essay.fill('Я живу');
+  const answer = { answerType: 'text', text: 'Я живу в Москве.' } as const;
+  const paperQuestionId = groups[0]!.questions[0]!.question.id;
+  const attempt = {
+    paperQuestionId,
+    answer: { ...answer, paperQuestionId },
+    gradingStatus: 'completed',
+  } as const;
+  server.world.exams.practice.submit(session, groups[0]!, [attempt]);
+
+  // The session has moved on, and the learner hasn't.
+  await leaveAndReturn(page);
+  await expect(page.getByText('再次提交会取代上次的答案。')).toBeVisible();
+  await expect(essay).toHaveValue('Я живу');
+  await press(page, '查看上次的答案');
+  await expect(page.getByText('Я живу в Москве.')).toBeVisible();
+
+  await page.reload();
+  await press(page, '上一题');
+  await expect(page.getByText('Я живу в Москве.')).toBeVisible();
+  await press(page, '继续作答');
+  await expect(essay).toHaveValue('Я живу');
+});
+
+test('what is written while the answer before it is on its way stays, until its lesson is reset', async ({
+  page,
+  server,
+}) => {
+  await startAndAgree(page);
+  const learner = await signInAsNewLearner(page, server);
+  const { exams } = server.world;
+  // Too many to be practised at once: each is a lesson.
+  const { id } = exams.publish('Своя работа', { writing: '? Тема\n> Привет.\n\n'.repeat(11) });
+  exams.selected.save(learner, id);
+  await restartAt(page, `/question-practice-lessons?paperId=${id}&category=writing`);
+  const essay = page.getByRole('textbox', { name: '你的作文' });
+  const enter = (lesson: number) => page.getByRole('button', { name: `第 ${lesson} 题，` }).click();
+
+  await enter(2);
+  await essay.fill('Другое');
+  await press(page, '返回');
+  await enter(1);
+  await essay.fill('Я живу');
+  const letAnswer = server.hold({ path: SUBMISSIONS });
+  await press(page, '提交答案');
+  await expect.poll(() => listBodies(server, SUBMISSIONS)).toHaveLength(1);
+  await press(page, '返回');
+  await enter(1);
+  await essay.fill('Я живу в Туле.');
+  const isSubmitted = page.waitForResponse(`**${SUBMISSIONS}`);
+  letAnswer();
+  await (await isSubmitted).finished();
+  await press(page, '返回');
+  await enter(1);
+  await press(page, '继续作答');
+  await expect(essay).toHaveValue('Я живу в Туле.');
+
+  await press(page, '返回');
+  await press(page, '重置第 1 题做题进度');
+  await press(page, '确认重置');
+  await expect(page.getByText('做题记录已清空，可重新开始。')).toBeVisible();
+  await enter(1);
+  await expect(essay).toHaveValue('');
+  await press(page, '返回');
+  await enter(2);
+  await expect(essay).toHaveValue('Другое');
+});
+
+test('a text for the wrong-question book is there again at each entry, until it is submitted or reset', async ({
   page,
   server,
 }) => {
@@ -281,6 +356,13 @@ test('a text for the wrong-question book is there again at each entry, until it 
   await press(page, '返回');
   await press(page, 'Первое，手动加入错题本');
   await expect(essay).toHaveValue('Я живу в Туле.');
+
+  await press(page, '返回');
+  await press(page, '重置错题答案');
+  await press(page, '确认重置');
+  await expect(page.getByText(/^已清除错题本中已保存的答案/)).toBeVisible();
+  await press(page, 'Первое，手动加入错题本');
+  await expect(essay).toHaveValue('');
 });
 
 test('an essay outlives failures, and is read by its group until it is graded', async ({ page, server }) => {

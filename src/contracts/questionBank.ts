@@ -1,17 +1,17 @@
 import type { QuestionContentCategory } from './examPapers';
 import { isMemberOf } from './isMemberOf';
 
-/** How each type is judged. */
-const JUDGEMENTS = {
-  choice: 'objective',
-  fill_blank: 'objective',
-  translation: 'subjective',
-  listening_choice: 'objective',
-  writing: 'subjective',
-  speaking: 'subjective',
-} as const;
-export type QuestionType = keyof typeof JUDGEMENTS;
-export const QUESTION_TYPES = Object.keys(JUDGEMENTS) as QuestionType[];
+const OBJECTIVE_QUESTION_TYPES = ['choice', 'fill_blank', 'listening_choice'];
+const SUBJECTIVE_QUESTION_TYPES = ['translation', 'writing', 'speaking'];
+export const QUESTION_TYPES = [
+  'choice',
+  'fill_blank',
+  'translation',
+  'listening_choice',
+  'writing',
+  'speaking',
+] as const;
+export type QuestionType = (typeof QUESTION_TYPES)[number];
 
 export const QUESTION_BANK_IMPORT_QUEUE_NAME = 'question-bank-import';
 export const QUESTION_LIBRARY_KEY = 'question-library-0715';
@@ -66,11 +66,11 @@ export function questionContentCategoryForSheetKey(sheetKey: string): QuestionCo
 }
 
 export function isObjectiveQuestionType(type: string): boolean {
-  return isMemberOf(QUESTION_TYPES, type) && JUDGEMENTS[type] === 'objective';
+  return OBJECTIVE_QUESTION_TYPES.includes(type);
 }
 
 export function isSubjectiveQuestionType(type: string): boolean {
-  return isMemberOf(QUESTION_TYPES, type) && JUDGEMENTS[type] === 'subjective';
+  return SUBJECTIVE_QUESTION_TYPES.includes(type);
 }
 
 /** Spreadsheets hand out the number 7 as "7", "7.0" or "007". */

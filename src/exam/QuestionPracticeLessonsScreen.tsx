@@ -104,7 +104,7 @@ function LessonPicker({ paperId, practised, canChooseSize }: LessonPickerProps) 
   });
 
   const practice = usePracticeStart('lesson', paperId, ({ lessonIndex }) => locator.remember(lessonIndex));
-  const reset = usePracticeReset({ paperId, practised, lessons, lessonSize, onDone: practice.forget });
+  const reset = usePracticeReset({ paperId, practised, lessonSize, onDone: practice.forget });
 
   return (
     <LessonListPage

@@ -6,33 +6,23 @@ import { type SignedInLearner, useAsker } from '@/session/asker';
 import { useAppToast } from '@/ui/layers/AppToast';
 import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { examPaperQueryKeys } from './examPaperQueries';
-import type {
-  ExamPaperPracticeLesson,
-  ExamPaperPracticeModule,
-  ExamPaperPracticeReset,
-} from './examPaperRecords';
+import type { ExamPaperPracticeModule, ExamPaperPracticeReset } from './examPaperRecords';
 import { resetExamPaperPracticeRecords } from './examPapersApi';
-import { forgetSessionDrafts } from './practice/useAnswerDrafts';
+import { forgetLessonAnswers } from './keptAnswers';
 import type { ResetTarget } from './ResetDialog';
 import { useWishKeys } from './useWishKeys';
 
 type PracticeResetOptions = {
-  lessons: ExamPaperPracticeLesson[];
   paperId: string;
   practised: ExamPaperPracticeModule;
   lessonSize: number;
   onDone: () => void;
 };
 
-type Reset = {
-  learner: SignedInLearner;
-  reset: ExamPaperPracticeReset;
-  /** Those under way in what is cleared. */
-  sessionIds: string[];
-};
+type Reset = { learner: SignedInLearner; reset: ExamPaperPracticeReset };
 
 /** Clears what the learner has answered in a category or a lesson, after a question. */
-export function usePracticeReset({ paperId, practised, lessons, lessonSize, onDone }: PracticeResetOptions) {
+export function usePracticeReset({ paperId, practised, lessonSize, onDone }: PracticeResetOptions) {
   const queryClient = useQueryClient();
   const isInFront = useIsScreenInFront();
   const { showToast } = useAppToast();
@@ -46,8 +36,8 @@ export function usePracticeReset({ paperId, practised, lessons, lessonSize, onDo
       wishes.send(userId, JSON.stringify(reset), (idempotencyKey) =>
         resetExamPaperPracticeRecords(accessToken, { ...reset, idempotencyKey }),
       ),
-    onSuccess(_answer, { learner, sessionIds }) {
-      forgetSessionDrafts(queryClient, learner.userId, sessionIds);
+    onSuccess(_answer, { learner, reset }) {
+      forgetLessonAnswers(queryClient, learner.userId, reset);
       setTarget(undefined);
       onDone();
       if (isInFront()) showToast('做题记录已清空，可重新开始。', { tone: 'success' });
@@ -68,10 +58,7 @@ export function usePracticeReset({ paperId, practised, lessons, lessonSize, onDo
             lessonIndex: confirmed.lesson.lessonIndex,
             perLessonCount: lessonSize,
           };
-    const sessionIds = (confirmed.kind === 'lesson' ? [confirmed.lesson] : lessons).flatMap(
-      ({ activeSessionId }) => activeSessionId ?? [],
-    );
-    void mutate({ learner: asker, reset, sessionIds });
+    void mutate({ learner: asker, reset });
   }
 
   return {

@@ -1,10 +1,11 @@
-import { useMutation } from '@tanstack/react-query';
+import { useMutation, useQueryClient } from '@tanstack/react-query';
 
 import { useAppRouter, useIsScreenInFront } from '@/platform/router';
 import { type SignedInLearner, useAsker } from '@/session/asker';
 import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import type { ExamPaperPracticeLesson, ExamPaperPracticeModule } from './examPaperRecords';
 import { createExamPaperPracticeSession, fetchExamPaperPracticeLessons } from './examPapersApi';
+import { notePractisedLesson } from './keptAnswers';
 import { useWishKeys } from './useWishKeys';
 
 type PracticeStart = {
@@ -20,12 +21,17 @@ export function usePracticeStart(
   paperId: string,
   onStart?: (lesson: ExamPaperPracticeLesson) => void,
 ) {
+  const queryClient = useQueryClient();
   const router = useAppRouter();
   const isInFront = useIsScreenInFront();
   const asker = useAsker();
   const wishes = useWishKeys(keyKind);
 
-  function open(sessionId: string, { category, practiceCategoryKey }: ExamPaperPracticeModule) {
+  function open(sessionId: string, { lessonIndex }: ExamPaperPracticeLesson, begun: PracticeStart) {
+    const { practised, lessonSize } = begun;
+    const lesson = { paperId, ...practised, lessonIndex, perLessonCount: lessonSize };
+    notePractisedLesson(queryClient, asker.userId, { sessionId, lesson });
+    const { category, practiceCategoryKey } = practised;
     const params = { sessionId, paperId, category, ...(practiceCategoryKey && { practiceCategoryKey }) };
     router.push({ pathname: '/question-practice', params });
   }
@@ -55,11 +61,11 @@ export function usePracticeStart(
       );
       return { entered, sessionId: session.id };
     },
-    onSuccess({ entered, sessionId }, { practised }) {
+    onSuccess({ entered, sessionId }, begun) {
       // The learner may have gone on meanwhile.
       if (!isInFront()) return;
       onStart?.(entered);
-      open(sessionId, practised);
+      open(sessionId, entered, begun);
     },
   });
   const { isPending, mutate } = useSingleFlightMutationAction(starting.mutateAsync);
@@ -74,10 +80,10 @@ export function usePracticeStart(
   return {
     isPending,
     start(begun: PracticeStart) {
-      const { lesson, practised } = begun;
+      const { lesson } = begun;
       if (lesson?.activeSessionId) {
         onStart?.(lesson);
-        return open(lesson.activeSessionId, practised);
+        return open(lesson.activeSessionId, lesson, begun);
       }
       if (asker.accessToken) void mutate({ ...begun, learner: asker });
     },

@@ -27,7 +27,7 @@ import { PracticeBottomBar } from './PracticeBottomBar';
 import { PracticeContent } from './PracticeContent';
 import { PracticeMapSheet } from './PracticeMapSheet';
 import { PracticeTopBar } from './PracticeTopBar';
-import { GradingBanner, SendingBanner } from './SubmissionNotices';
+import { GradingBanner, TwoVersionsNotice, SendingBanner } from './SubmissionNotices';
 import { useGroupPractice } from './useGroupPractice';
 import { useShownQuestion } from './useShownQuestion';
 
@@ -69,7 +69,7 @@ export function PracticeGroup({
     queryKey,
     category,
     hasNextSession,
-    onSubmit: onKeep,
+    onKeep,
     onSkipped: ({ status }) => (status === 'completed' ? onLeave() : onVisit({})),
   });
   const { view, page, answers, correction, wrongBook } = practice;
@@ -146,6 +146,9 @@ export function PracticeGroup({
                     isArticle={clozeArticle !== null || wordFormationArticle !== null}
                     indentFirstLine={indentFirstLine}
                   />
+                  {practice.shownVersion && !practice.isBusy && (
+                    <TwoVersionsNotice shown={practice.shownVersion} onSwitch={practice.switchVersion} />
+                  )}
                   <GroupQuestions
                     view={view}
                     clozeArticle={clozeArticle}
@@ -162,9 +165,6 @@ export function PracticeGroup({
                   />
                   {page.stage === 'submitting' && !page.submitButton && <SendingBanner />}
                   {page.stage === 'grading' && <GradingBanner />}
-                  {known.latestSubmission && !latestSubmission && !practice.isBusy && (
-                    <Notice tone="warning" text="这道题已经提交过。再次提交会取代上次的答案。" />
-                  )}
                   {practice.errorText ? <Notice text={practice.errorText} /> : null}
                 </View>
               </FieldScrollView>

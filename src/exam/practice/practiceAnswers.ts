@@ -50,9 +50,21 @@ export function isSubmissionOf({ attempts }: ExamPaperSubmission, answers: ExamP
   const told = attempts.flatMap(({ paperQuestionId, answer }) =>
     answer ? [{ ...answer, paperQuestionId }] : [],
   );
+  return told.length === 0 || areSameAnswers(told, answers);
+}
+
+export function areSameAnswers(some: ExamPaperAnswer[], others: ExamPaperAnswer[]): boolean {
   const hash = (given: ExamPaperAnswer[]) =>
     hashKey([Object.fromEntries(given.map((answer) => [answer.paperQuestionId, readAnswer(answer)]))]);
-  return told.length === 0 || hash(told) === hash(answers);
+  return hash(some) === hash(others);
+}
+
+/** Nothing was entered, or it was taken back. */
+export function areEmpty(drafts: AnswerDrafts): boolean {
+  return Object.values(drafts).every(
+    (draft) =>
+      !draft?.selectedOptionId && ![draft?.text, ...Object.values(draft?.blanks ?? {})].join('').trim(),
+  );
 }
 
 /** What can be sent: questions without an answer, or with an empty gap, are left out. */

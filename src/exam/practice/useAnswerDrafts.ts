@@ -1,82 +1,68 @@
-import { hashKey, type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
-import { KEPT_KEY } from '@/session/queryClient';
-import type { ExamPaperPracticeGroupView } from '../examPaperRecords';
-import { type AnswerDrafts, buildAnswers, isSubmissionOf } from './practiceAnswers';
+import type { ExamPaperAnswer, ExamPaperPracticeGroupView } from '../examPaperRecords';
+import { findPractisedLesson, getKeptAnswersKey, type KeptAnswers } from '../keptAnswers';
+import { type AnswerDrafts, areSameAnswers, buildAnswers, areEmpty, isSubmissionOf } from './practiceAnswers';
 import { findPaperGroupId, isAutoSubmitGroup } from './practicePage';
 
-type Entered = {
-  drafts: AnswerDrafts;
-  /** The server has them, as far as this page knows. */
-  isSent: boolean;
-  /** In which they were entered last. */
-  sessionId?: string;
-};
+/** The server has other answers to a group than those that the learner has still to send. */
+export type AnswerVersion = 'submitted' | 'unsent';
 
 /**
- * What a learner has entered and not yet sent outlives the page and its session, which is a new one at each entry:
- * neither a wrong press nor an expired login costs an essay.
+ * The answers to a group as they are entered. They are there again when the group returns, unless they were submitted.
+ * The server may have others by then: from another device, or what stood here before the learner wrote on. Then both
+ * stay, and the page shows one of them.
  */
-const getDraftsKey = (userId: string, view: ExamPaperPracticeGroupView) =>
-  [KEPT_KEY, 'answer-drafts', userId, view.session.mode, findPaperGroupId(view)] as const;
-
-/** For a reset of the answers to these groups of the wrong-question book. */
-export const forgetReviewDrafts = (queryClient: QueryClient, userId: string, groupIds: string[]) =>
-  groupIds.forEach((id) =>
-    queryClient.removeQueries({
-      queryKey: [KEPT_KEY, 'answer-drafts', userId, 'wrong_review', id],
-      exact: true,
-    }),
-  );
-
-/** For a reset of the answers given in this session. */
-export const forgetSessionDrafts = (queryClient: QueryClient, userId: string, sessionIds: string[]) =>
-  queryClient.removeQueries({
-    queryKey: [KEPT_KEY, 'answer-drafts', userId, 'normal'],
-    predicate: ({ state }) => sessionIds.includes((state.data as Entered).sessionId ?? ''),
-  });
-
-/** The answers to a group as they are entered. They are there again when the group returns, unless it was submitted. */
 export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPracticeGroupView) {
   const queryClient = useQueryClient();
-  const queryKey = getDraftsKey(userId, known);
+  const { group, latestSubmission, session } = known;
+  const queryKey = getKeptAnswersKey(userId, session.mode, findPaperGroupId(known));
   const forget = () => queryClient.removeQueries({ queryKey, exact: true });
-  const [entered, setEntered] = useState<Entered>(() => {
-    const found = queryClient.getQueryData<Entered>(queryKey);
-    return found ?? { drafts: {}, isSent: false };
-  });
-  const { drafts, isSent } = entered;
-  const hasDrafts = Object.keys(drafts).length > 0;
 
-  // An attempt that seemed to fail may have arrived. What the learner has changed since is not submitted all the same.
-  const isOutdated =
-    !isSent &&
-    hasDrafts &&
-    known.latestSubmission &&
-    !isSubmissionOf(known.latestSubmission, buildAnswers(known.group.questions, drafts));
-  const view = isOutdated ? { ...known, latestSubmission: undefined } : known;
+  const [found] = useState(() => queryClient.getQueryData<KeptAnswers>(queryKey));
+  const [drafts, setDrafts] = useState<AnswerDrafts>(found?.drafts ?? {});
+  /** Those that the server has taken from this page, in whatever words it tells them. */
+  const [sentAnswers, setSentAnswers] = useState<ExamPaperAnswer[]>();
+  /** A page that opens shows what was submitted. What is being written stays in sight. */
+  const [isWriting, setIsWriting] = useState(!latestSubmission);
+
+  const answers = buildAnswers(group.questions, drafts);
+  const isSubmitted =
+    (sentAnswers && areSameAnswers(sentAnswers, answers)) ||
+    (latestSubmission && isSubmissionOf(latestSubmission, answers));
+  const isUnsent = Object.keys(drafts).length > 0 && !isSubmitted;
+  const versionInSight: AnswerVersion = isWriting ? 'unsent' : 'submitted';
+  const shownVersion = latestSubmission && isUnsent ? versionInSight : undefined;
 
   // A choice that submits itself was sent, or has failed: found again, it would look as if it had been taken.
-  const isKept = hasDrafts && !view.latestSubmission && !isAutoSubmitGroup(view);
+  const isKept = isUnsent && !areEmpty(drafts) && !isAutoSubmitGroup(known);
   const keep = useEffectEvent(() => {
-    if (isKept) queryClient.setQueryData(queryKey, { ...entered, sessionId: known.session.id });
-    else forget();
+    if (!isKept) return forget();
+    const lesson = findPractisedLesson(queryClient, userId, session.id) ?? found?.lesson;
+    queryClient.setQueryData<KeptAnswers>(queryKey, { drafts, lesson });
   });
-  useEffect(() => keep(), [isKept, entered]);
+  useEffect(() => keep(), [isKept, drafts]);
 
   return {
-    /** The group, without a submission that the learner's answers have overtaken. */
-    view,
-    drafts,
-    setDrafts: (update: (drafts: AnswerDrafts) => AnswerDrafts) =>
-      setEntered((present) => ({ isSent: false, drafts: update(present.drafts) })),
-    noteSubmission(isSettled: boolean) {
-      // The learner may have left the page meanwhile. What they have written since, back again, was not submitted.
-      const kept = queryClient.getQueryData<Entered>(queryKey);
-      if (isSettled && hashKey([kept?.drafts]) === hashKey([drafts])) forget();
-      setEntered((present) => ({ ...present, isSent: isSettled }));
+    /** The group as the page shows it: without a submission while the learner writes something else. */
+    view: shownVersion === 'unsent' ? { ...known, latestSubmission: undefined } : known,
+    drafts: shownVersion === 'submitted' ? {} : drafts,
+    /** Left out: there is only one. */
+    shownVersion,
+    switchVersion: () => setIsWriting(!isWriting),
+    setDrafts(update: (drafts: AnswerDrafts) => AnswerDrafts) {
+      setIsWriting(true);
+      setDrafts(update);
     },
+    noteSubmission(submitted: ExamPaperAnswer[]) {
+      // The learner may have left the page meanwhile. What they have written since, back again, was not submitted.
+      const kept = queryClient.getQueryData<KeptAnswers>(queryKey);
+      if (kept && areSameAnswers(submitted, buildAnswers(group.questions, kept.drafts))) forget();
+      setSentAnswers(submitted);
+    },
+    /** The server takes no other answers than those it has. */
+    noteRefusal: () => setIsWriting(false),
   };
 }

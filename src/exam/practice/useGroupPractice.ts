@@ -5,6 +5,7 @@ import type { SignedInLearner } from '@/session/asker';
 import { useAppToast } from '@/ui/layers/AppToast';
 import type { ExamPaperPracticeGroupView, ExamPaperPracticeSession } from '../examPaperRecords';
 import {
+  type AnswerDrafts,
   buildAnswers,
   listAskedQuestions,
   mergeSentAnswers,
@@ -29,8 +30,8 @@ type GroupPracticeOptions = {
   /** As the address names it. */
   category?: QuestionContentCategory;
   hasNextSession: boolean;
-  /** The server is about to move the session on: from now on, ask for this very group. */
-  onSubmit: () => void;
+  /** From now on ask for this group, wherever the session stands. */
+  onKeep: () => void;
   onSkipped: (session: ExamPaperPracticeSession) => void;
 };
 
@@ -41,12 +42,13 @@ export function useGroupPractice({
   queryKey,
   category,
   hasNextSession,
-  onSubmit,
+  onKeep,
   onSkipped,
 }: GroupPracticeOptions) {
   const { showToast } = useAppToast();
   const [arrivedAt] = useState(Date.now);
-  const { view, drafts, setDrafts, noteSubmission } = useAnswerDrafts(learner, known);
+  const entered = useAnswerDrafts(learner, known);
+  const { view, drafts } = entered;
   const { session, group, latestSubmission } = view;
   const contentCategory = session.category ?? category;
   const contentMode = contentCategory ?? group.questions.map(({ questionType }) => questionType).join(',');
@@ -55,8 +57,9 @@ export function useGroupPractice({
     learner,
     view,
     queryKey,
-    onSubmit,
-    onSubmitted: noteSubmission,
+    onSubmit: onKeep,
+    onSubmitted: entered.noteSubmission,
+    onRefused: entered.noteRefusal,
     onSkipped,
   });
   const wrongBook = useWrongBookMark({
@@ -76,9 +79,16 @@ export function useGroupPractice({
     errorReport: correction.isPending,
   });
 
+  function changeAnswers(update: (drafts: AnswerDrafts) => AnswerDrafts) {
+    // Another device may move the session on: what is half written stays in sight.
+    onKeep();
+    entered.setDrafts(update);
+  }
+
   return {
-    /** The group, without a submission that the learner's answers have overtaken. */
     view,
+    shownVersion: entered.shownVersion,
+    switchVersion: entered.switchVersion,
     page: describePracticePage(view, { write, hasNextSession }),
     isBusy: write !== undefined,
     errorText: writes.errorText,
@@ -87,15 +97,10 @@ export function useGroupPractice({
     correctionContext: { sessionId: session.id, paperGroupId: group.id, contentMode },
     correction,
     wrongBook,
-    changeAnswers(update: Parameters<typeof setDrafts>[0]) {
-      // Another device may move the session on: what is half written stays in sight.
-      onSubmit();
-      setDrafts(update);
-    },
+    changeAnswers,
     /** A choice that stands alone is submitted with it. */
     answer(questionId: string, draft: QuestionAnswerDraft) {
-      onSubmit();
-      setDrafts((present) => ({ ...present, [questionId]: draft }));
+      changeAnswers((present) => ({ ...present, [questionId]: draft }));
       if (!isAutoSubmitGroup(view)) return;
       writes.clearError();
       writes.submit(buildAnswers(group.questions, { [questionId]: draft }));

@@ -27,8 +27,9 @@ type PracticeWritesOptions = {
   queryKey: readonly unknown[];
   /** The server is about to move the session on: from now on, ask for this very group. */
   onSubmit: () => void;
-  /** Whether the server has answers that stay, as far as anybody knows. */
-  onSubmitted: (isSettled: boolean) => void;
+  onSubmitted: (answers: ExamPaperAnswer[]) => void;
+  /** An earlier attempt counts, and the server takes no other answers. */
+  onRefused: () => void;
   onSkipped: (session: ExamPaperPracticeSession) => void;
 };
 
@@ -39,6 +40,7 @@ export function usePracticeWrites({
   queryKey,
   onSubmit,
   onSubmitted,
+  onRefused,
   onSkipped,
 }: PracticeWritesOptions) {
   const queryClient = useQueryClient();
@@ -60,7 +62,7 @@ export function usePracticeWrites({
         sendAnswers(accessToken, group.id, { ...target, clientSubmissionId, answers }),
       );
     },
-    async onSuccess(result) {
+    async onSuccess(result, { answers }) {
       setErrorText('');
       // What was read meanwhile may be older than the answer.
       await queryClient.cancelQueries({ queryKey, exact: true });
@@ -68,7 +70,7 @@ export function usePracticeWrites({
         queryKey,
         (cached) => cached && takeSubmissionResult(cached, result),
       );
-      onSubmitted(true);
+      onSubmitted(answers);
       void queryClient.invalidateQueries({
         queryKey: examPaperQueryKeys.all,
         predicate: (query) => query.queryKey[1] !== 'session',
@@ -84,10 +86,10 @@ export function usePracticeWrites({
       );
     },
     onError(failure) {
-      // An earlier attempt counts, and the server takes no other answers: then the page shows what it has.
-      const isSettled = (failure as { code?: unknown }).code === EXAM_PAPER_ERROR_CODES.sessionStateInvalid;
-      onSubmitted(isSettled);
-      if (isSettled) void queryClient.invalidateQueries({ queryKey, exact: true });
+      if ((failure as { code?: unknown }).code === EXAM_PAPER_ERROR_CODES.sessionStateInvalid) {
+        onRefused();
+        void queryClient.invalidateQueries({ queryKey, exact: true });
+      }
       setErrorText(rewriteGradingWords(readLearnerMessage(failure) || SUBMISSION_FAILURE));
     },
   });

@@ -8,8 +8,8 @@ import { useAppToast } from '@/ui/layers/AppToast';
 import { useSingleFlightMutationAction } from '@/ui/writes/useSingleFlight';
 import { examPaperQueryKeys } from '../examPaperQueries';
 import type { ExamPaperWrongSort } from '../examPaperRecords';
-import { forgetReviewDrafts } from '../practice/useAnswerDrafts';
 import { fetchAllExamPaperWrongQuestions, resetExamPaperPracticeRecords } from '../examPapersApi';
+import { forgetReviewAnswers } from '../keptAnswers';
 import { useWishKeys } from '../useWishKeys';
 
 type WrongAnswers = {
@@ -49,11 +49,7 @@ export function useWrongAnswerReset(shown: WrongAnswers) {
           ),
         ),
       );
-      forgetReviewDrafts(
-        queryClient,
-        userId,
-        items.map(({ paperGroupId }) => paperGroupId),
-      );
+      for (const { paperGroupId } of items) forgetReviewAnswers(queryClient, userId, paperGroupId);
     },
     async onSuccess() {
       setIsAsking(false);
