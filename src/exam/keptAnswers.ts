@@ -21,14 +21,14 @@ type OpenedLesson = { sessionId: string; lesson: PractisedLesson };
 
 type Mode = ExamPaperPracticeSession['mode'];
 
+const getModeKey = (userId: string, mode: Mode) => [KEPT_KEY, 'answer-drafts', userId, mode] as const;
+
 /**
- * They outlive the page and its session, which is a new one at each entry: neither a wrong press nor an expired login
- * costs an essay.
+ * Answers belong to their group. They outlive the page and its session, which is a new one at each entry: neither a
+ * wrong press nor an expired login costs an essay.
  */
 export const getKeptAnswersKey = (userId: string, mode: Mode, groupId: string) =>
   [...getModeKey(userId, mode), groupId] as const;
-
-const getModeKey = (userId: string, mode: Mode) => [KEPT_KEY, 'answer-drafts', userId, mode] as const;
 
 const getPractisedLessonKey = (userId: string) => [KEPT_KEY, 'practised-lesson', userId] as const;
 

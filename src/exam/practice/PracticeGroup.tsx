@@ -27,7 +27,7 @@ import { PracticeBottomBar } from './PracticeBottomBar';
 import { PracticeContent } from './PracticeContent';
 import { PracticeMapSheet } from './PracticeMapSheet';
 import { PracticeTopBar } from './PracticeTopBar';
-import { GradingBanner, TwoVersionsNotice, SendingBanner } from './SubmissionNotices';
+import { GradingBanner, SendingBanner, TwoVersionsNotice } from './SubmissionNotices';
 import { useGroupPractice } from './useGroupPractice';
 import { useShownQuestion } from './useShownQuestion';
 

@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { SignedInLearner } from '@/session/asker';
 import type { ExamPaperAnswer, ExamPaperPracticeGroupView } from '../examPaperRecords';
 import { findPractisedLesson, getKeptAnswersKey, type KeptAnswers } from '../keptAnswers';
-import { type AnswerDrafts, areSameAnswers, buildAnswers, areEmpty, isSubmissionOf } from './practiceAnswers';
+import { type AnswerDrafts, areEmpty, areSameAnswers, buildAnswers, isSubmissionOf } from './practiceAnswers';
 import { findPaperGroupId, isAutoSubmitGroup } from './practicePage';
 
 /** The server has other answers to a group than those that the learner has still to send. */
