@@ -168,7 +168,7 @@ test('of an essay that is changed after its reply was lost, the changed text is 
   await submitInVain();
   await expect(essay).toHaveValue('Я живу в Казани.');
   await press(page, '提交答案');
-  await expect(page.getByText(/^没有评分：/)).toBeVisible();
+  await expect(page.getByText(/^语法和意思还没有人检查过/)).toBeVisible();
   await expect(page.getByText('Я живу в Казани.')).toBeVisible();
 });
 
@@ -383,7 +383,7 @@ test('an essay outlives failures, and is read by its group until it is graded', 
   const readsBefore = listReads(server).length;
   await press(page, '提交答案');
   await expect(page.getByText('答案已提交，正在等待判定…')).toBeVisible();
-  await expect(page.getByText(/^没有评分：/)).toBeVisible();
+  await expect(page.getByText(/^语法和意思还没有人检查过/)).toBeVisible();
   expect(new Set(listBodies(server, SUBMISSIONS).map((body) => body.clientSubmissionId)).size).toBe(1);
 
   const reads = listReads(server).slice(readsBefore);

@@ -101,14 +101,14 @@ test('a session goes on where answers are missing, and a wrong answer comes back
   expect((await wrong()).items).toEqual([]);
 });
 
-test('accepted variants are right whatever their capitals and ё; texts are graded though nobody waits for them', async () => {
+test('accepted variants are right whatever their capitals, ё and full stops; texts are graded though nobody waits for them', async () => {
   const paper = exams.publish('填空和翻译', {
     fill_blank: '? 填空。\nОн {{blank:1}} и {{blank:2}}.\n1 пошёл / пришёл\n2 пел\n= 过去时。',
     translation: 'Кот. 【【【Он спит на окне.】】】\n? 译成汉语。\n= 它在窗台上睡觉。',
   });
   const [blanks, translation] = listGroups(paper).map(({ id, questions }) => ({ id, ...questions[0]! }));
   const session = await startLesson(paper);
-  const values = ['Пришел ', 'пила'].map((value, place) => ({
+  const values = ['Пришел. ', 'пила'].map((value, place) => ({
     blankId: blanks!.question.blanks![place]!.id,
     value,
   }));
@@ -138,11 +138,12 @@ test('accepted variants are right whatever their capitals and ё; texts are grad
 });
 
 test('a text that nobody has read is neither praised nor scored', async () => {
-  const paper = exams.publish('作文和翻译', {
+  const paper = exams.publish('作文、口语和翻译', {
     writing: '? Напишите о себе.\nwords: 6–9\n> Меня зовут Ли. Я учу русский язык.',
     translation: '【【【Он спит на окне.】】】\n? 译成汉语。\n= 它在窗台上睡觉。',
+    speaking: 'Сосед.\n? Откуда вы?\n> Я приехал из Сианя. Это очень старый город.',
   });
-  const [essay, translation] = listGroups(paper).map(({ questions }) => questions[0]!);
+  const [essay, translation, reply] = listGroups(paper).map(({ questions }) => questions[0]!);
   const grade = async (question: typeof essay, text: string) => {
     const answer = { paperQuestionId: question!.question.id, answerType: 'text' as const, text };
     const { correctness, score } = await gradeAnswer(question!, answer);
@@ -154,6 +155,7 @@ test('a text that nobody has read is neither praised nor scored', async () => {
     await grade(essay, 'Меня зовут Ли. Я не учу русский язык.'),
     await grade(translation, '它在窗台下面唱歌。'),
     await grade(translation, '它不在窗台上睡觉。'),
+    await grade(reply, 'Из Сианя.'),
   ];
   expect(unread).toEqual(unread.map(() => ({ correctness: null, score: undefined })));
   expect(await grade(essay, 'меня зовут ли, я учу русский язык')).toEqual({

@@ -86,7 +86,7 @@ async function judgeText(
   const spelling = unknown.length ? `词典里没有这些词，请检查拼写：${unknown.slice(0, 5).join('、')}。` : '';
   return {
     correctness: null,
-    feedback: `没有评分：语法和意思还没有人检查过。请对照下面的参考内容，或者请老师看一看。${spelling}`,
+    feedback: `语法和意思还没有人检查过。请对照下面的参考内容，或者请老师看一看。${spelling}`,
   };
 }
 
