@@ -2,7 +2,7 @@
 declare module 'az' {
   /** What a form is: by category (`CAse: 'gent'`) and by grammeme (`gent: true`). */
   export type MorphTag = Partial<Record<'POST' | 'CAse' | 'NMbr' | 'GNdr', string>> &
-    Record<string, string | true | undefined> & { toString(): string };
+    Record<string, string | true | undefined>;
   export type MorphReading = {
     parser: string;
     tag: MorphTag;

@@ -101,26 +101,23 @@ function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: Inflect
   };
 }
 
-/** Of a noun that is too new for the tables and has no endings: «капучи́но». Without a gender it is a plural. */
+/** Of a noun without endings that is too new for the tables: «капучи́но». Without a gender it is a plural: «США». */
 function buildFixedLexeme(word: DictionaryWord, notes: InflectionNotes): Lexeme {
-  const head = describeHead(word, { POST: 'NOUN', Fixd: true, Pltm: true } as unknown as MorphTag, notes);
-  const NMbr = head.GNdr ? 'sing' : 'plur';
-  const forms = ['nomn', 'gent', 'datv', 'accs', 'ablt', 'loct'].map((CAse) => ({
-    text: word.stress,
-    tag: { ...head, NMbr, CAse } as MorphTag,
-  }));
-  return { tag: head, forms };
+  const tag = describeHead(word, { POST: 'NOUN', Fixd: true, Pltm: true }, notes);
+  const NMbr = tag.GNdr ? 'sing' : 'plur';
+  const cases = ['nomn', 'gent', 'datv', 'accs', 'ablt', 'loct'];
+  return { tag, forms: cases.map((CAse) => ({ text: word.stress, tag: { ...tag, NMbr, CAse } })) };
 }
 
 function buildAddedForms(head: MorphTag, place: string, text: string): InflectedForm[] {
   if (place === 'short') {
-    return [{ text, tag: { POST: 'ADJS', GNdr: 'masc', NMbr: 'sing' } as unknown as MorphTag }];
+    return [{ text, tag: { POST: 'ADJS', GNdr: 'masc', NMbr: 'sing' } }];
   }
-  if (place !== 'impr') return [{ text, tag: { ...head, CAse: place } as MorphTag }];
+  if (place !== 'impr') return [{ text, tag: { ...head, CAse: place } }];
   const tag = { POST: 'VERB', MOod: 'impr', INvl: 'excl' };
   return [
-    { text, tag: { ...tag, NMbr: 'sing' } as MorphTag },
-    { text: `${text}те`, tag: { ...tag, NMbr: 'plur' } as MorphTag },
+    { text, tag: { ...tag, NMbr: 'sing' } },
+    { text: `${text}те`, tag: { ...tag, NMbr: 'plur' } },
   ];
 }
 
@@ -134,9 +131,9 @@ function describeHead({ partOfSpeech }: DictionaryWord, tag: MorphTag, { marks }
       tag.POST === 'ADJF' && { POST: 'NOUN', anim: marks.includes('anim') || undefined }),
     ...(gender && { GNdr: gender, 'Ms-f': undefined }),
     ...(isIntransitive && { tran: undefined }),
-    // The tables say it of «ка́менный» too.
+    // Not what the tables say: they call «ка́менный» a quality too.
     Qual: marks.includes('colour') || undefined,
-  } as unknown as MorphTag;
+  };
 }
 
 /** «чудеса́» and no «чуда́» beside it; but «часа́» beside «ча́са». */
@@ -227,7 +224,7 @@ function indexNotedForms(words: DictionaryWords): Map<string, DictionaryWord[]> 
   notedForms = new Map();
   for (const word of words.list()) {
     const { added, replaced } = findInflectionNotes(word);
-    const others = added.flatMap(({ place, text }) => buildAddedForms({} as MorphTag, place, text));
+    const others = added.flatMap(({ place, text }) => buildAddedForms({}, place, text));
     for (const form of [...replaced.values(), ...others.map(({ text }) => text)]) {
       const spelling = stripRussianStressMarks(form).toLowerCase();
       notedForms.set(spelling, [...(notedForms.get(spelling) ?? []), word]);

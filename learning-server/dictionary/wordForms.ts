@@ -113,11 +113,7 @@ function buildVerbGroups(forms: InflectedForm[]): GrammarFormGroup[] {
   // «Хо́чется» has no person in the tables.
   const indicative = forms
     .filter((form) => form.tag.MOod === 'indc')
-    .map((form) =>
-      form.tag.PErs || form.tag.TEns === 'past'
-        ? form
-        : { ...form, tag: { ...form.tag, PErs: '3per' } as unknown as MorphTag },
-    );
+    .map(({ text, tag }) => ({ text, tag: tag.TEns === 'past' ? tag : { PErs: '3per', ...tag } }));
   const past = indicative.filter((form) => form.tag.TEns === 'past');
   const imperative = forms.filter((form) => form.tag.MOod === 'impr' && form.tag.INvl === 'excl');
   const others = forms.filter(
@@ -158,9 +154,11 @@ function buildPersonalGroups(indicative: InflectedForm[], infinitive = ''): Gram
     { key: 'future', title: '将来时', table: isBoth ? buildTable([], PERSONS, NUMBERS) : future },
   ].filter(({ table }) => table.rows.length);
   const isImperfective = present.rows.length > 0 && !future.rows.length;
+  // «Мне бу́дет хоте́ться»
+  const auxiliary = indicative.some(({ tag }) => tag.PErs === '1per') ? 'бу́ду, бу́дешь…' : 'бу́дет';
   return groups.map((group) => ({
     ...group,
-    ...((isImperfective || isBoth) && { note: `将来时：бу́ду, бу́дешь… + ${infinitive}` }),
+    ...((isImperfective || isBoth) && { note: `将来时：${auxiliary} + ${infinitive}` }),
   }));
 }
 
