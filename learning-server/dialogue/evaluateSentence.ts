@@ -8,7 +8,7 @@ import { readSentences } from '../dictionary/sentences';
 import { readTranslatedTexts } from '../photo/translate';
 import type { Sent } from '../sent';
 import { cutIntoWords, findAnswer, findStep } from './partner';
-import { readBlocks, readTalkScript, SCENARIOS, type TalkScript } from './talkScripts';
+import { readBlocks, readTalkScript, SCENARIOS, type TalkScript, type TalkStep } from './talkScripts';
 
 type KnownError = {
   wrong: string;
@@ -35,7 +35,7 @@ export function createSentenceJudge() {
       ...praised.map(([sentence = '']) => sentence),
       ...[...errors.values()].map((error) => error.right),
       ...SCENARIOS.map(({ id }) => readTalkScript(id))
-        .flatMap(listExamples)
+        .flatMap(({ steps, anytime }) => listExamples([...steps, ...anytime]))
         .flat(),
       ...[...readTranslatedTexts(), ...readSentences()].map(({ russian }) => russian),
     ].flatMap((text) => [text, ...cutIntoSentences(text)].map(spell)),
@@ -53,7 +53,7 @@ export function createSentenceJudge() {
       sentences.every((sentence) => errors.has(spell(sentence)) || right.has(spell(sentence)));
     const correctedText = sentences.map((each) => errors.get(spell(each))?.right ?? each.trim()).join(' ');
     const step = findStep(script, context.turns.findLast(({ role }) => role === 'assistant')?.text);
-    const otherWords = listExamples({ ...script, steps: [step] })
+    const otherWords = listExamples([step, ...script.anytime])
       .find((examples) => examples.some(isSame))
       ?.find((sentence) => !isSame(sentence));
     const heard = findAnswer(script, step, correctedText || text);
@@ -80,10 +80,8 @@ export function createSentenceJudge() {
 }
 
 /** The sentences that mean the same stand together. */
-function listExamples(script: TalkScript): string[][] {
-  return [...script.steps, ...script.anytime].flatMap(({ answers }) =>
-    answers.map(({ examples }) => examples),
-  );
+function listExamples(steps: TalkStep[]): string[][] {
+  return steps.flatMap(({ answers }) => answers.map(({ examples }) => examples));
 }
 
 /** By this a sentence is found again, however it is punctuated. */
