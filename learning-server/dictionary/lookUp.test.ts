@@ -15,6 +15,8 @@ test.each([
   { typed: 'мой', found: ['мой'], because: 'a word is itself before it is the imperative of мыть' },
   { typed: 'замок', found: ['за́мок', 'замо́к'], because: 'two words are written so' },
   { typed: 'за́мок', found: ['за́мок'], because: 'the stress says which' },
+  { typed: 'берёт', found: ['брать'], because: 'who writes ё means no beret' },
+  { typed: 'рисунки', found: ['рису́нок', 'рис'], because: 'the tables make a little rice of it too' },
   { typed: 'пошли', found: ['пойти́'], because: 'texts hardly ever mean посла́ть' },
   { typed: 'еду', found: ['е́хать'], because: 'texts travel more than they eat' },
   { typed: 'Лена', found: [], because: 'a name is no form of лён' },

@@ -20,7 +20,7 @@ const RELATED_PHRASE_LIMIT = 12;
 const BORROWED_EXAMPLE_LIMIT = 3;
 const REVERSE_WORD_LIMIT = 8;
 
-/** A word by its key; or what the text usually is, all words that are written so, or else inflected so. */
+/** A word by its key; or else what texts usually mean by it, all words that are written so, or are inflected so. */
 export async function lookUpDetail(
   lexicon: Lexicon,
   { query, key = '' }: { query: string; key?: string },
@@ -28,9 +28,9 @@ export async function lookUpDetail(
   const { words } = lexicon;
   const named = words.findByKey(key);
   const written = words.findByLemma(query);
-  const usual = findUsualReading(words, query);
-  const others = written.length ? written : (usual ?? (await findWordsByForm(words, query)));
-  const found = named ? [named] : usual?.length ? usual : others;
+  const found = named
+    ? [named]
+    : (findUsualReading(words, query) ?? (written.length ? written : await findWordsByForm(words, query)));
   const isForm = query && found[0] && !written.includes(found[0]);
   const details = await Promise.all(found.map((word) => buildWordDetail(lexicon, word)));
   return {

@@ -18,7 +18,7 @@ import { parseArticleText } from '../../learning-server/reading/articleText';
 const SERVER = path.join(__dirname, '../../learning-server');
 
 /** A cat, a village, a song, Chinese in Russian letters, parts of words, humming and a sneeze. */
-const NO_WORDS = 'рыжик сосновка калинка нихао мэйши кое ру полкласса ла-ла-ла апчхи'.split(' ');
+const NO_WORDS = 'рыжик сосновка калинка нихао мэйши ру полкласса ла-ла-ла апчхи'.split(' ');
 
 /** Words of our own texts that the dictionary lacks: who taps one of them learns nothing. */
 export async function findUnknownWords(words: DictionaryWords): Promise<string[]> {
