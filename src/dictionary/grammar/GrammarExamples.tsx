@@ -15,6 +15,7 @@ import { TappableRussianText } from '../TappableRussianText';
 import { CardShell } from '../wordDetail/cards';
 import { RoundIconButton } from '../wordDetail/RoundIconButton';
 import type { GrammarGuideExample, GrammarGuidePoint } from './grammarGuideRecords';
+import { holdEndings } from './holdEndings';
 
 /** Sentences to read, to hear and to look up word by word. */
 export function GrammarExamples({ point: { id, examples } }: { point: GrammarGuidePoint }) {
@@ -81,7 +82,7 @@ function ExampleCard({ example, speechStatus, onSpeak }: ExampleCardProps) {
       </View>
       <View style={styles.notes}>
         <SelectableBodyText text={example.chineseText} style={styles.chinese} />
-        <SelectableBodyText text={example.analysis} style={styles.analysis} />
+        <SelectableBodyText text={holdEndings(example.analysis)} style={styles.analysis} />
       </View>
     </CardShell>
   );

@@ -18,6 +18,7 @@ import { CardShell } from '../wordDetail/cards';
 import { GrammarExamples } from './GrammarExamples';
 import { buildGrammarPointQuery, buildNextGrammarPointQuery } from './grammarGuideQueries';
 import type { GrammarGuidePoint } from './grammarGuideRecords';
+import { holdEndings } from './holdEndings';
 import { listCoreRules } from './listCoreRules';
 import { useGrammarFavorite } from './useGrammarFavorite';
 
@@ -134,6 +135,3 @@ const styles = StyleSheet.create({
   explanation: { fontSize: 15, lineHeight: 25, color: colors.espresso },
   waysOn: { flexDirection: 'row', gap: spacing.card, marginTop: spacing.inline },
 });
-
-/** A line must not end between a hyphen and the ending that it stands for. */
-const holdEndings = (text: string) => text.replace(/(?<![а-яё\u0301])-(?=[а-яё])/giu, '-\u2060');

@@ -6,6 +6,7 @@ import { colors, pressedLooks, radii, spacing, typography } from '@/ui/designTok
 import { Icon } from '@/ui/Icon';
 import { SelectableBodyText } from '@/ui/text/StaticSelectableText';
 import type { GrammarGuideAnswerResult, GrammarGuideQuizQuestion } from './grammarGuideRecords';
+import { holdEndings } from './holdEndings';
 
 type GrammarQuestionCardProps = {
   question: GrammarGuideQuizQuestion;
@@ -104,7 +105,7 @@ function ResultCard({ result }: { result: GrammarGuideAnswerResult }) {
           {correct ? '回答正确' : `正确答案：${correctOptionText}`}
         </Text>
       </View>
-      <SelectableBodyText text={answerExplanation} style={styles.explanation} />
+      <SelectableBodyText text={holdEndings(answerExplanation)} style={styles.explanation} />
     </View>
   );
 }
