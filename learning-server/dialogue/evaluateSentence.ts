@@ -59,6 +59,12 @@ export function createSentenceJudge() {
     const heard = findAnswer(script, step, correctedText || text);
     // Of a sentence that nobody checked only its key words are known: with them it may say the opposite.
     const fit = !isKnown && heard.fit === 'aligned' ? 'partially_aligned' : heard.fit;
+    const suggestions = [
+      ...found.flatMap((error) => error.suggestions),
+      ...(praised.find(([sentence]) => isSame(sentence))?.slice(1) ?? []),
+      ...(otherWords ? [`这里还可以说：${otherWords}`] : []),
+      ...(isKnown ? [] : [found.length > 0 ? '其余的句子没有核对过。' : '想知道对错，可以请老师看一看。']),
+    ];
     const analyses = remarks.get(isKnown ? fit : `unchecked ${fit}`)!;
     return {
       isCorrect: isKnown && found.length === 0,
@@ -67,12 +73,9 @@ export function createSentenceJudge() {
       contextFit: fit,
       contextAnalysisZh: analyses[text.length % analyses.length]!.replace('{}', step.purpose),
       suggestedReplyRussian: fit === 'aligned' ? null : (step.answers[0]?.examples[0] ?? null),
-      improvementSuggestionsZh: [
-        ...found.flatMap(({ suggestions }) => suggestions),
-        ...(praised.find(([sentence]) => isSame(sentence))?.slice(1) ?? []),
-        ...(otherWords ? [`也可以说：${otherWords}`] : []),
-        ...(isKnown ? [] : [found.length > 0 ? '其余的句子没有核对过。' : '想知道对错，可以请老师看一看。']),
-      ],
+      improvementSuggestionsZh: suggestions.length
+        ? suggestions
+        : [fit === 'aligned' ? '这样说就很好。' : '先回答对方的问题，再说别的。'],
       provider: 'deepseek',
       model: 'stand-in',
     };
