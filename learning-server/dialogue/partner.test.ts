@@ -58,6 +58,16 @@ test('a sentence is judged by itself and by what was asked', () => {
     contextFit: 'misaligned',
     suggestedReplyRussian: 'Капучино, пожалуйста.',
   });
+
+  // «Один латте» would be no other way to say it here: the drink is ordered already.
+  const turns = [{ role: 'assistant' as const, text: createPartner(coffee).reply('Капучино, пожалуйста.') }];
+  expect(
+    evaluate(coffee, { requestId: '3', text: 'Можно мне латте?', context: { ...context, turns } }),
+  ).toMatchObject({
+    contextFit: 'misaligned',
+    suggestedReplyRussian: 'Маленький, пожалуйста.',
+    improvementSuggestionsZh: ['先回答对方的问题，再说别的。'],
+  });
 });
 
 test('only what is known to be right is called correct', () => {

@@ -63,6 +63,23 @@ test.each([
   expect(examples.filter((example) => stranger.test(example ?? ''))).toEqual([]);
 });
 
+test('a verb without persons has its present and its future', async () => {
+  const { details } = await lookUpDetail(dictionary, { query: 'хотеться' });
+  expect(details?.[0]?.sections[0]?.groups[0]).toMatchObject({
+    table: { rows: [{ label: '第三人称', cells: ['хо́чется'] }] },
+    note: '将来时：бу́дет + хоте́ться',
+  });
+});
+
+test.each([
+  { lemma: 'каменный', kind: undefined },
+  { lemma: 'новый', kind: '性质形容词' },
+  { lemma: 'розовый', kind: '性质形容词' },
+])('$lemma is called $kind', async ({ lemma, kind }) => {
+  const { details } = await lookUpDetail(dictionary, { query: lemma });
+  expect(details?.[0]?.attributes?.类别).toBe(kind);
+});
+
 test('a slip of the finger finds the nearest words only', async () => {
   const { matches } = await searchDictionary(dictionary, 'Карова', 'word');
   expect(matches).toMatchObject([
