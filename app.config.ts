@@ -31,7 +31,7 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: 'cn.brisvanel.app',
     buildNumber: String(BUILD),
-    // Only that of the system, for https: otherwise the store asks about it at every upload.
+    // It has no encryption of its own. Without this line the store asks about that at every upload.
     config: { usesNonExemptEncryption: false },
     supportsTablet: false,
     usesAppleSignIn: true,
@@ -82,11 +82,12 @@ const config: ExpoConfig = {
 
 export default withAndroidManifest(config, (project) => {
   const application = AndroidConfig.Manifest.getMainApplicationOrThrow(project.modResults);
-  // A release build on Android speaks to a server without a certificate, such as the stand-in, only when told.
+  // Without this line a release on Android speaks https only, and the stand-in server speaks http.
   if (process.env.EXPO_PUBLIC_API_BASE_URL?.startsWith('http:')) {
     application.$['android:usesCleartextTraffic'] = 'true';
   }
-  // Android would begin anew, at the first page, for a learner who wants larger letters or another language.
+  // React Native follows these by itself. Otherwise a learner who chooses larger letters, or another language, in the
+  // phone's settings comes back to the first page.
   const activity = AndroidConfig.Manifest.getMainActivityOrThrow(project.modResults);
   activity.$['android:configChanges'] += '|fontScale|locale|layoutDirection';
   return project;

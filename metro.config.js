@@ -1,8 +1,7 @@
 const { getDefaultConfig } = require('expo/metro-config');
 
-// Otherwise learners would be the first to notice. Builds for tests name a port instead.
-const hasServer =
-  process.env.EXPO_PUBLIC_API_PORT || /^https?:\/\/./.test(process.env.EXPO_PUBLIC_API_BASE_URL);
+// Otherwise learners would be the first to notice. A build for browser tests learns later where its server is.
+const hasServer = process.env.EXPO_PUBLIC_E2E || /^https?:\/\/./.test(process.env.EXPO_PUBLIC_API_BASE_URL);
 if (process.env.NODE_ENV === 'production' && !hasServer) {
   throw new Error('A release needs its server: EXPO_PUBLIC_API_BASE_URL=https://…/api/v1 (see README.md)');
 }
@@ -16,6 +15,9 @@ config.resolver.assetExts.push('wasm');
 const hashesCrypto = `${__dirname}/node_modules/@noble/hashes/crypto.js`;
 config.resolver.resolveRequest = (context, name, platform) =>
   context.resolveRequest(context, name === '@noble/hashes/crypto' ? hashesCrypto : name, platform);
+
+// A development build would read the files `.env…` by itself, and prefer them to what `npm start` has set.
+config.watcher.additionalExts = [];
 
 // What a module imports runs when it is first used: opening one screen runs nothing of the others.
 const { getTransformOptions } = config.transformer;

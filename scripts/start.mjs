@@ -28,13 +28,8 @@ const app = spawn(
   {
     cwd: ROOT,
     stdio: 'inherit',
-    // A release's settings in `.env` name another server.
-    env: {
-      EXPO_NO_TELEMETRY: '1',
-      EXPO_PUBLIC_API_BASE_URL: '',
-      EXPO_PUBLIC_API_PORT: apiPort,
-      ...process.env,
-    },
+    // The settings in `.env` are a release's, and name another server.
+    env: { EXPO_NO_TELEMETRY: '1', EXPO_NO_DOTENV: '1', EXPO_PUBLIC_API_PORT: apiPort, ...process.env },
   },
 );
 const stop = () => (app.kill(), server.kill());

@@ -72,7 +72,8 @@ const checks = [
   async () => {
     isBuilt = await single('browser build', 'npm run -s e2e:build');
     await single('Android bundle', 'npx expo export -p android --output-dir dist/android', {
-      EXPO_PUBLIC_API_PORT: '3000',
+      EXPO_NO_DOTENV: '1',
+      EXPO_PUBLIC_API_BASE_URL: 'https://server.test/api/v1',
     });
   },
   () => single('types', 'npx tsc --noEmit'),
