@@ -6,7 +6,7 @@ import { availableParallelism } from 'node:os';
 import path from 'node:path';
 import { MEMORY, ROOT, ensureBrowser, ensurePackages } from './setup.mjs';
 
-// The settings of a release would send the tests to its server.
+// What this shell has set for a release would send the tests to its server.
 for (const name of Object.keys(process.env)) if (name.startsWith('EXPO_PUBLIC_')) delete process.env[name];
 
 ensurePackages();
