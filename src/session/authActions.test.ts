@@ -2,6 +2,11 @@ import { waitFor } from '@testing-library/react-native';
 import { getMobileApiBaseUrl } from '@/platform/network/apiBaseUrl';
 import { unlockPrivacyNetworkForSession } from '@/platform/network/privacyNetwork';
 import { secureStore } from '@/platform/storage/secureStore';
+import {
+  buildDictionaryChineseSearchHistoryItem,
+  getDictionarySearchHistory,
+  saveDictionarySearchHistoryItem,
+} from '@/storage/dictionarySearchHistory';
 import { clearHistoriesOf } from '@/storage/histories';
 import { listConversations, saveCompletedTurn } from '@/storage/scenarioDialogueHistory';
 import {
@@ -25,6 +30,7 @@ import { sessionExpired } from './authSlice';
 import { authenticatedFetch } from './authenticatedFetch';
 import type { AuthUser } from './authRecords';
 import type { AuthState } from './authState';
+import { retryPendingAccountDeletionLocalCleanup } from './deletedAccountCleanup';
 import { subscribeAuthSessionExpired } from './eventChannels';
 import { settleLeftDeletion } from './leftDeletion';
 import { KEPT_KEY, queryClient } from './queryClient';
@@ -319,6 +325,29 @@ describe('deleting the account', () => {
     expect(result).toEqual({ manualActions: ['revoke_apple_access'] });
     expect(readAuth()).toMatchObject({ accessToken: null, user: null, loading: false });
     expect(await readAccountDeletionCleanupMarker()).toEqual({ userId: 'anna' });
+  });
+
+  test('leaves nothing on the device though the application is closed right after it', async () => {
+    await signInAs(anna, 'token');
+    await saveConversation(anna.id);
+    await saveDictionarySearchHistoryItem(buildDictionaryChineseSearchHistoryItem('早上'));
+    answerRequests(() => ({ body: { manualActions: [] } }));
+    // It gets no further than to where its session goes.
+    const lastSteps: (() => void)[] = [];
+    const closed = jest
+      .spyOn(secureStore, 'deleteItem')
+      .mockImplementation(() => new Promise((resolve) => lastSteps.push(resolve)));
+    const deletion = store.dispatch(deleteAccountAuth(request));
+    await waitFor(() => expect(closed).toHaveBeenCalled());
+    closed.mockRestore();
+
+    await retryPendingAccountDeletionLocalCleanup();
+    expect(await listConversations(anna.id)).toEqual([]);
+    expect(await getDictionarySearchHistory()).toEqual([]);
+    expect(await readAccountDeletionCleanupMarker()).toBeNull();
+
+    for (const goOn of lastSteps) goOn();
+    await deletion;
   });
 
   test.each([

@@ -36,8 +36,8 @@ import {
   clearDeletedAccountResidualData,
   forgetDeletionRequest,
   forgetSettledDeletionRequest,
+  markDeletedAccount,
   noteDeletionRequest,
-  postponeDeletedAccountCleanup,
 } from './deletedAccountCleanup';
 import {
   leaveDeletionRequest,
@@ -215,8 +215,8 @@ export const deleteAccountAuth = createAsyncThunk<
   const confirmation = confirm();
   try {
     const result = await withinSession(() => confirmation);
-    // Before the session goes, which alone could tell the next start of it.
-    await postponeDeletedAccountCleanup(user.id).catch(() => {});
+    // Should the application end once the session is gone, nothing else would tell the next start.
+    await markDeletedAccount(user.id).catch(() => {});
     await leaveStoredSession().catch(() => {});
     await cleanUpAfterDeletion(user.id);
     return result;

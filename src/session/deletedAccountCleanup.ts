@@ -14,7 +14,8 @@ import {
 } from '@/storage/secureRecords';
 import { deletePictureFiles, deleteVoiceFiles } from '@/storage/passingFiles';
 import { resetTelemetry } from '@/telemetry/telemetry';
-import { forgetLearner, queryClient } from './queryClient';
+import { clearKeptWork } from './keptWork';
+import { queryClient } from './queryClient';
 
 /** `pendingRetry`: some of the user's records could not be removed; the next start tries again. */
 export type DeletedAccountCleanup = { pendingRetry: boolean };
@@ -27,6 +28,12 @@ export async function clearDeletedAccountLocalData(userId: string): Promise<Dele
   await clearAuthTokens();
   queryClient.clear();
   await resetTelemetry();
+  await clearSharedData();
+  return clearDeletedAccountResidualData(userId);
+}
+
+/** Removes what names no learner. Whatever fails stays. */
+async function clearSharedData(): Promise<void> {
   await Promise.allSettled([
     clearSharedHistories(),
     clearScenarioDialoguePreferences(),
@@ -34,7 +41,6 @@ export async function clearDeletedAccountLocalData(userId: string): Promise<Dele
     deleteVoiceFiles(),
     deletePictureFiles(),
   ]);
-  return clearDeletedAccountResidualData(userId);
 }
 
 /** A server that has been asked for a deletion has carried it out by then, or never will. */
@@ -79,9 +85,8 @@ export async function cleanUpAfterDeletion(
   userId: string,
   clear = clearDeletedAccountLocalData,
 ): Promise<void> {
-  await clear(userId)
-    .catch(() => postponeDeletedAccountCleanup(userId))
-    .catch(() => {});
+  await markDeletedAccount(userId).catch(() => {});
+  await clear(userId).catch(() => {});
   await clearAccountDeletionRequest().catch(() => {});
 }
 
@@ -89,8 +94,6 @@ export async function cleanUpAfterDeletion(
 export function clearDeletedAccountResidualData(userId: string): Promise<DeletedAccountCleanup> {
   return inTurn(async () => {
     const unfinished = new Set([...(await readUnfinishedUsers()), userId]);
-    // Marked before it begins, so that an application that is closed meanwhile goes on at its next start.
-    await markUnfinishedUsers(unfinished).catch(() => {});
     for (const id of unfinished) {
       if (await clearUserRecords(id)) unfinished.delete(id);
     }
@@ -99,25 +102,32 @@ export function clearDeletedAccountResidualData(userId: string): Promise<Deleted
   });
 }
 
-/** For a clean-up that could not even begin: the next start does it. */
-export function postponeDeletedAccountCleanup(userId: string): Promise<void> {
+/** From now on the next start cleans up, unless it has been done by then. */
+export function markDeletedAccount(userId: string): Promise<void> {
   return inTurn(async () => markUnfinishedUsers(new Set([...(await readUnfinishedUsers()), userId])));
 }
 
 /** Part of every start. */
 export async function retryPendingAccountDeletionLocalCleanup(): Promise<void> {
-  const [userId] = await readUnfinishedUsers();
-  if (userId) await clearDeletedAccountResidualData(userId);
+  const unfinished = await readUnfinishedUsers();
+  const [userId] = unfinished;
+  if (!userId) return;
+  // A clean-up forgets the request last. The application has ended during this one, and nobody has signed in since.
+  const request = await readAccountDeletionRequest();
+  const wasInterrupted = request && !request.accessToken && unfinished.includes(request.userId);
+  if (wasInterrupted) await clearSharedData();
+  await clearDeletedAccountResidualData(userId);
+  if (wasInterrupted) await clearAccountDeletionRequest();
 }
 
 async function clearUserRecords(userId: string): Promise<boolean> {
-  const [histories, preferences] = await Promise.allSettled([
+  const [histories, ...others] = await Promise.allSettled([
     clearHistoriesOf(userId),
     clearUserPreferences(userId),
+    clearKeptWork(userId),
   ]);
-  // Last: at a start, the work that pages have left is still being read from the device.
-  forgetLearner(userId);
-  return histories.status === 'fulfilled' && histories.value && preferences.status === 'fulfilled';
+  const areHistoriesClear = histories.status === 'fulfilled' && histories.value;
+  return areHistoriesClear && others.every(({ status }) => status === 'fulfilled');
 }
 
 async function readUnfinishedUsers(): Promise<string[]> {

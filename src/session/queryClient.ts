@@ -154,7 +154,8 @@ export const queryClient = new PatientQueryClient({
 
 /**
  * Begins the keys of what a page leaves for its next visit, such as half an essay. Nothing asks for it. It stays also
- * when the server ends the session, and `useKeptWork` brings it over the end of the application.
+ * when the server ends the session, and `useKeptWork` brings it over the end of the application. The next version will
+ * find it too: work that takes another form needs another key.
  */
 export const KEPT_KEY = 'kept';
 queryClient.setQueryDefaults([KEPT_KEY], { gcTime: Infinity });

@@ -2,10 +2,7 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 
 import { getDefaultPreferenceStorage } from '@/storage/preferenceStorage';
 import { leaveApplication } from '../../test/leaveApplication';
-import {
-  postponeDeletedAccountCleanup,
-  retryPendingAccountDeletionLocalCleanup,
-} from './deletedAccountCleanup';
+import { markDeletedAccount, retryPendingAccountDeletionLocalCleanup } from './deletedAccountCleanup';
 import { forgetLearner, KEPT_KEY, queryClient } from './queryClient';
 import { useKeptWork } from './useKeptWork';
 
@@ -28,7 +25,7 @@ test('half an essay outlives the application, and leaves the device when its lea
 test('an interrupted clean-up after a deletion takes the account’s work along at the next start', async () => {
   const storage = await getDefaultPreferenceStorage();
   await storage?.setItem('brisvanel:kept-work', JSON.stringify([[[KEPT_KEY, 'essay', 'anna'], 'Я живу']]));
-  await postponeDeletedAccountCleanup('anna');
+  await markDeletedAccount('anna');
 
   const cleaning = retryPendingAccountDeletionLocalCleanup();
   renderHook(useKeptWork);

@@ -1,17 +1,9 @@
-import type { QueryKey } from '@tanstack/react-query';
 import { useEffect } from 'react';
+import { AppState } from 'react-native';
 
-import { createSerialQueue } from '@/platform/serialQueue';
 import { areDatabasesHeldElsewhere, subscribeDatabasesHeldElsewhere } from '@/platform/storage/databaseClaim';
-import { subscribeLeaving } from '@/platform/subscribeLeaving';
-import { createPreference } from '@/storage/createPreference';
+import { restoreKeptWork, saveKeptWork } from './keptWork';
 import { KEPT_KEY, queryClient } from './queryClient';
-
-const keptWork = createPreference({
-  getKey: (_device: object) => 'brisvanel:kept-work',
-  parse: (text) => JSON.parse(text) as [QueryKey, unknown][],
-  format: JSON.stringify,
-});
 
 /**
  * Phones that are short of memory end an application once its learner has left it. What pages have left for their next
@@ -19,32 +11,30 @@ const keptWork = createPreference({
  */
 export function useKeptWork(): void {
   useEffect(() => {
-    const inTurn = createSerialQueue();
-    const restore = async () => {
-      const kept = (await keptWork.read({})) ?? [];
-      for (const [key, work] of kept) queryClient.setQueryData(key, (newer: unknown) => newer ?? work);
-    };
-    const save = () => keptWork.save({}, queryClient.getQueriesData({ queryKey: [KEPT_KEY] }));
     // Where the device can't keep it, it lasts as long as the application runs.
-    const keep = () => {
-      if (!areDatabasesHeldElsewhere()) inTurn(save).catch(() => {});
+    const restore = () => void restoreKeptWork().catch(() => {});
+    const save = () => {
+      if (!areDatabasesHeldElsewhere()) saveKeptWork().catch(() => {});
     };
-    inTurn(restore).catch(() => {});
+    restore();
 
+    // An iPhone is "inactive" while it shows all open applications. Who closes this one there gives it no more time.
+    const changes = AppState.addEventListener('change', (state) => {
+      if (state !== 'active') save();
+    });
+    // What was submitted, or belonged to a learner who has signed out, leaves the device at once.
+    const endRemovals = queryClient.getQueryCache().subscribe(({ type, query }) => {
+      if (type === 'removed' && query.queryKey[0] === KEPT_KEY) save();
+    });
     // A browser's tab that has waited for another takes over what the learner has gone on with there.
     const endWait = subscribeDatabasesHeldElsewhere(() => {
       if (areDatabasesHeldElsewhere()) queryClient.removeQueries({ queryKey: [KEPT_KEY] });
-      else inTurn(restore).catch(() => {});
-    });
-    const endWatch = subscribeLeaving(keep);
-    // What was submitted, or belonged to a learner who has signed out, leaves the device at once.
-    const endRemovals = queryClient.getQueryCache().subscribe(({ type, query }) => {
-      if (type === 'removed' && query.queryKey[0] === KEPT_KEY) keep();
+      else restore();
     });
     return () => {
-      endWait();
-      endWatch();
+      changes.remove();
       endRemovals();
+      endWait();
     };
   }, []);
 }
