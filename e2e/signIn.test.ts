@@ -35,7 +35,9 @@ test('16 characters sign in alone, once the terms are agreed to', async ({ page,
   const { learner, code } = server.world.learners.add({ displayName: '沈砚' });
   await startAndAgree(page, '/profile');
   await enterCode(page, ` ${code.slice(0, 15)}`);
-  await enterCode(page, code);
+  // Pasted over it, with the blanks that copying has brought along.
+  await page.getByRole('textbox').selectText();
+  await page.keyboard.insertText(` ${code} `);
   await expect(page.getByRole('alert')).toHaveText('请先勾选同意隐私政策和用户协议。');
   expect(codeSignIns(server)).toEqual([]);
 

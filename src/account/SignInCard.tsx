@@ -9,7 +9,7 @@ import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { Notice } from '@/ui/status/Notice';
 import { SocialSignInButtons } from './SocialSignInButtons';
-import { INTERNAL_LOGIN_CODE_LENGTH, type SignIn } from './useSignIn';
+import type { SignIn } from './useSignIn';
 
 export function SignInCard({ signIn }: { signIn: SignIn }) {
   return (
@@ -42,8 +42,6 @@ function InvitationField({ signIn }: { signIn: SignIn }) {
           editable={!signIn.isCheckingCode}
           // Without pinyin, whose unfinished words would be tried as codes.
           keyboardType="ascii-capable"
-          // What is pasted loses the blanks around it first.
-          maxLength={signIn.invitationText ? INTERNAL_LOGIN_CODE_LENGTH : undefined}
           onChangeText={signIn.changeInvitationText}
           onSubmitEditing={signIn.submitInvitationText}
           placeholder="首次注册可填写邀请码"

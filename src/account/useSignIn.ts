@@ -16,7 +16,7 @@ import {
   socialAuthErrorMessage,
 } from './socialSignIn';
 
-export const INTERNAL_LOGIN_CODE_LENGTH = 16;
+const INTERNAL_LOGIN_CODE_LENGTH = 16;
 
 export type SignIn = ReturnType<typeof useSignIn>;
 
@@ -120,8 +120,12 @@ export function useSignIn() {
     isAskingWechat: wechat.isPending,
     isAskingApple: apple.isPending,
     isBusy: session.loading || internalCode.isPending || wechat.isPending || apple.isPending,
+    /** The field has no limit of its own: that would count the blanks around a pasted code, and cut its end off. */
     changeInvitationText(text: string) {
-      const entered = invitationText ? text : text.trim().slice(0, INTERNAL_LOGIN_CODE_LENGTH);
+      const typed = text.length > INTERNAL_LOGIN_CODE_LENGTH ? text.trim() : text;
+      // A letter too many must not push out the last one.
+      if (invitationText && typed.length > INTERNAL_LOGIN_CODE_LENGTH) return;
+      const entered = typed.slice(0, INTERNAL_LOGIN_CODE_LENGTH);
       setInvitationText(entered);
       clearError();
       startInternalCodeLogin(entered, hasAgreed);
