@@ -51,6 +51,12 @@ test('what another phone saves meanwhile changes only what nobody has touched', 
   await leaveAndReturn(page);
   await expect(page.getByText('2001-02-28')).toBeVisible();
   await expect(name).toHaveValue('沈砚');
+
+  // The page doesn't know yet.
+  learner.gender = 'female';
+  await page.getByRole('button', { name: '保存' }).click();
+  await expect(page.getByText('个人资料已更新。')).toBeVisible();
+  expect(learner).toMatchObject({ displayName: '沈砚', birthDate: '2001-02-28', gender: 'female' });
 });
 
 test('a learner who leaves while the profile is being saved is led no further back', async ({

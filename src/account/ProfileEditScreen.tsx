@@ -10,7 +10,6 @@ import { updateProfileAuth } from '@/session/authActions';
 import { clearAuthError } from '@/session/authSlice';
 import type { AuthUser } from '@/session/authRecords';
 import { useAppDispatch, useAppSelector } from '@/session/sessionStore';
-import { useSessionRefreshOnFocus } from '@/session/useSessionRefreshOnFocus';
 import { AppButton } from '@/ui/AppButton';
 import { useAppToast } from '@/ui/layers/AppToast';
 import { DatePickerDialog } from '@/ui/layers/DatePickerDialog';
@@ -40,8 +39,6 @@ import { useNoticeInSight } from './useNoticeInSight';
 
 export function ProfileEditScreen() {
   const { accessToken, user } = useAppSelector(({ auth }) => auth);
-  // All fields are saved together: an old one would undo what another device has changed.
-  useSessionRefreshOnFocus();
   if (!accessToken || !user) return <UnknownLearnerPage title="个人资料" />;
   return (
     <View style={pageStyles.page}>

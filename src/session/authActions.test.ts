@@ -286,8 +286,8 @@ test('a profile can be saved only while signed in', async () => {
 test('a restore that began before the profile was saved does not bring the old one back', async () => {
   await signInAs(anna, 'token');
   let answerLate = () => {};
-  const requests = answerRequests(({ method }) =>
-    method === 'PATCH'
+  const requests = answerRequests(() =>
+    requests.length > 1
       ? { body: { user: renamedAnna } }
       : new Promise((resolve) => (answerLate = () => resolve({ body: { user: anna } }))),
   );

@@ -183,11 +183,12 @@ export const updateProfileAuth = createAsyncThunk<
   { state: State; rejectValue: string }
 >('auth/updateProfile', async (patch, { getState, rejectWithValue }) => {
   const session = getCurrentSession();
-  const { accessToken } = getState().auth;
+  const { accessToken, user: known } = getState().auth;
   if (!accessToken) return rejectWithValue(SESSION_LOST);
   try {
     return await withinSession(async () => {
-      const { user } = await updateCurrentUserProfile(accessToken, patch);
+      const { user: newest } = await fetchCurrentUser(accessToken);
+      const { user } = await updateCurrentUserProfile(accessToken, renewUntouched(patch, known, newest));
       savedProfileCount += 1;
       await updateStoredSession(session, { accessToken, user });
       return user;
@@ -195,6 +196,13 @@ export const updateProfileAuth = createAsyncThunk<
   } catch (failure) {
     return explainWith(toMessage, rejectWithValue)(failure);
   }
+});
+
+/** All fields are saved together. Those that the learner left as they were keep what another device has saved. */
+const renewUntouched = (patch: ProfilePatch, known: AuthUser | null, newest: AuthUser): ProfilePatch => ({
+  displayName: patch.displayName === known?.displayName ? newest.displayName : patch.displayName,
+  birthDate: patch.birthDate === (known?.birthDate ?? null) ? (newest.birthDate ?? null) : patch.birthDate,
+  gender: patch.gender === (known?.gender ?? null) ? (newest.gender ?? null) : patch.gender,
 });
 
 /** Deletes the account for good. The proof is the token of a fresh re-authorisation. */
