@@ -87,7 +87,7 @@ export function deleteRecordWithFile(
   });
 }
 
-/** Each write to the database takes its time, and an application that is killed leaves some rows without their files. */
+/** In one write, which takes its time. An application that is killed before it leaves as many rows without their files. */
 const CLEARED_AT_ONCE = 20;
 
 /** A record whose file can't be deleted stays, so that a later attempt still finds it. */
