@@ -27,41 +27,47 @@ export function createPlayerOutput(
   let speech = new AbortController();
   let heldUri = '';
 
-  const startFile = async ({ request, track, startAtSeconds }: StartCommand & { type: 'startFile' }) => {
+  const startFile = async (command: StartCommand & { type: 'startFile' }) => {
     void stopServerTtsAsync(); // Also a word that another view speaks.
-    const isCurrent = () => read().request === request;
-    const { heldIdentity, activeIdentity } = read();
-    // By its identity: the same recording may meanwhile have another address.
-    const isHeld = heldIdentity === activeIdentity && device.currentStatus.isLoaded;
-    const steps = [
-      configurePlatformAudioForPlaybackAsync,
-      () => isHeld || findSource(track).then((source) => isCurrent() && load(request, source)),
-      () => device.setPlaybackRate(read().rate),
-      () => {
-        const { didJustFinish, duration } = device.currentStatus;
-        // It would go back from its end by itself, but count as loading meanwhile.
-        const seconds = startAtSeconds ?? (didJustFinish ? 0 : null);
-        return seconds !== null && device.seekTo(clampSeekTime(seconds, duration));
-      },
-      () => device.play(),
-      // The device remembers what it was told: only the answer waits for the source.
-      () => isHeld || untilLoaded(isCurrent),
-    ];
-    const takeSteps = async () => {
-      for (const step of steps) {
-        await step();
-        if (!isCurrent()) return false;
-      }
-      return true;
-    };
+    const { request, startAtSeconds } = command;
     try {
-      const isStarted = await runWithDeadline(STARTUP_DEADLINE, (signal) => failOnAbort(takeSteps(), signal));
+      const isStarted = await runWithDeadline(STARTUP_DEADLINE, (signal) =>
+        failOnAbort(takeToItsStart(command), signal),
+      );
       if (!isStarted) return;
       void send({ type: 'started', request, startedAtSeconds: startAtSeconds });
       return 'started';
     } catch (failure) {
       void send({ type: 'failed', request, message: readLearnerMessage(failure) ?? '音频播放失败' });
     }
+  };
+
+  /** Answers false as soon as something else is wanted, and leaves the device to that. */
+  const takeToItsStart = async ({ request, track, startAtSeconds }: StartCommand & { type: 'startFile' }) => {
+    const isCurrent = () => read().request === request;
+    const { heldIdentity, activeIdentity } = read();
+    // By its identity: the same recording may meanwhile have another address.
+    const isHeld = heldIdentity === activeIdentity && device.currentStatus.isLoaded;
+
+    await configurePlatformAudioForPlaybackAsync();
+    if (!isCurrent()) return false;
+    if (!isHeld) {
+      const source = await findSource(track);
+      if (!isCurrent()) return false;
+      load(request, source);
+    }
+
+    device.setPlaybackRate(read().rate);
+    const { didJustFinish, duration } = device.currentStatus;
+    // It would go back from its end by itself, but count as loading meanwhile.
+    const seconds = startAtSeconds ?? (didJustFinish ? 0 : null);
+    if (seconds !== null) await device.seekTo(clampSeekTime(seconds, duration));
+    if (!isCurrent()) return false;
+
+    device.play();
+    // The device remembers what it was told: only the answer waits for the source.
+    if (!isHeld) await untilLoaded(isCurrent);
+    return isCurrent();
   };
 
   const load = (request: number, source: PlatformAudioSource) => {

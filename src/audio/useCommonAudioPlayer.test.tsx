@@ -187,7 +187,7 @@ test('a sound that is over as soon as it is there is followed by the next', asyn
   await waitFor(() => expect(device.uri).toBe('file:///b.mp3'));
 });
 
-test('a recording that is never there says so, and does not begin after that', async () => {
+test('a recording that is not there after 15 seconds says so, and begins at the next press, not before', async () => {
   jest.useFakeTimers();
   const { device, read } = openPlayer([a]);
   act(() => void read().play());
@@ -195,6 +195,11 @@ test('a recording that is never there says so, and does not begin after that', a
   expect(read()).toMatchObject({ status: 'error', errorMessage: '音频加载超时，请重试。' });
   act(() => device.sound());
   expect(device.isTold).toBe(false);
+
+  await act(async () => void read().play());
+  act(() => device.sound());
+  expect(device.isTold).toBe(true);
+  expect(read()).toMatchObject({ status: 'playing', errorMessage: null });
   jest.useRealTimers();
 });
 
