@@ -58,9 +58,10 @@ export function createPlayerOutput(
     }
 
     device.setPlaybackRate(read().rate);
-    const { didJustFinish, duration } = device.currentStatus;
-    // It would go back from its end by itself, but count as loading meanwhile.
-    const seconds = startAtSeconds ?? (didJustFinish ? 0 : null);
+    const { didJustFinish, currentTime, duration } = device.currentStatus;
+    // Devices go back by themselves only from an end that was heard, not from one that the learner has moved to.
+    const isAtEnd = didJustFinish || (duration > 0 && currentTime >= duration);
+    const seconds = startAtSeconds ?? (isAtEnd ? 0 : null);
     if (seconds !== null) await device.seekTo(clampSeekTime(seconds, duration));
     if (!isCurrent()) return false;
 

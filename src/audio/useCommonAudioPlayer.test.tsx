@@ -131,6 +131,18 @@ test('a place chosen before anything is loaded is where the first start begins',
   expect(device.position).toBe(2);
 });
 
+test('a recording that was moved to its end begins anew', async () => {
+  const { device, read, sound } = openPlayer([a]);
+  act(() => void read().play());
+  await sound('file:///a.mp3', 1);
+  await act(() => read().pause());
+  await act(() => read().seekTo(5));
+  act(() => device.sound());
+  expect(read().currentTime).toBe(3);
+  await act(async () => void read().play());
+  expect(device).toMatchObject({ isTold: true, position: 0 });
+});
+
 test('a pause while a recording is being loaded keeps it silent', async () => {
   const { device, read } = openPlayer([a]);
   let outcome: boolean | undefined;
