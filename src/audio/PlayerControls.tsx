@@ -24,9 +24,16 @@ type SideButton = { glyph: LucideIcon; label: string; onPress: () => void };
 export function PlayerControls({ player, isCompact = false, ...steps }: TransportProps) {
   const { isLoading, isPlaying, rate, capabilities } = player;
   const sides = chooseSideButtons(player, steps);
-  // Also while a recording loads: what it waits for may be what the learner wants to get away from.
   const renderSide = (side?: SideButton) =>
-    side && <PlayerIconButton {...side} size={isCompact ? 44 : 46} iconSize={isCompact ? 20 : 21} />;
+    side && (
+      <PlayerIconButton
+        {...side}
+        // While a recording loads, the learner can already say where it shall begin.
+        disabled={isLoading && !steps.seek}
+        size={isCompact ? 44 : 46}
+        iconSize={isCompact ? 20 : 21}
+      />
+    );
 
   return (
     <View style={[styles.row, isCompact && styles.compactRow]}>
