@@ -29,7 +29,7 @@ const RETRY_INTERVAL_MS = 1_000;
 /** After that, the speech service is asked once more: a weak connection may have lost the question. */
 const LONGEST_SILENCE_MS = 30_000;
 
-/** Dozens of sounds may arrive at once. */
+/** Dozens of sounds may arrive at once: a page isn't drawn anew for each of them. */
 const DRAWING_PAUSE_MS = 100;
 
 const IDLE: PageAudioItemState = { status: 'idle' };
@@ -71,22 +71,22 @@ export class PageAudioPrefetchManager {
     return () => void this.listeners.delete(listener);
   };
 
-  /** For views: a page needn't be drawn anew for each sound. */
+  /** For views: tells of the first change at once, and of those that follow closely together. */
   subscribeToDraw = (listener: () => void) => {
     let pause: ReturnType<typeof setTimeout> | undefined;
-    let isLate = false;
+    let hasNews = false;
     const draw = () => {
-      isLate = false;
-      listener();
+      hasNews = false;
       clearTimeout(pause);
       pause = setTimeout(() => {
         pause = undefined;
-        if (isLate) draw();
+        if (hasNews) draw();
       }, DRAWING_PAUSE_MS);
+      listener();
     };
     const unsubscribe = this.subscribe(() => {
-      // The last one at once: the page may wait for it.
-      if (pause && this.isFetching()) isLate = true;
+      // Once nothing more is under way, the page may wait for just this one.
+      if (pause && this.isFetching()) hasNews = true;
       else draw();
     });
     return () => {

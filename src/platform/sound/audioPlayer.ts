@@ -168,8 +168,9 @@ function describeUpdate(
   update: AudioStatus,
   { isTold, isLoaded, isWanted }: { isTold: boolean; isLoaded: boolean; isWanted: boolean },
 ) {
-  // Android also says "playing" of what it was told to pause while it buffered.
+  // Before it is told, a player that is wanted is still on its way to the place where it begins.
   const isBuffering = isTold ? update.isBuffering || !isLoaded : isWanted;
+  // Android also says "playing" of what it was told to pause while it buffered.
   const playing = isTold && update.playing && !isBuffering;
   return {
     isLoaded,

@@ -31,6 +31,7 @@ type DictationWordProps = {
   current: number;
   total: number;
   audio: PageAudioPrefetchManager;
+  /** Whether the first word is spoken unasked: not to a learner who has just come back. */
   mayBegin: () => boolean;
   onNext: () => void;
 };
