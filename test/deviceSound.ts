@@ -18,6 +18,8 @@ export class DevicePlayer {
   /** It sounds as soon as it can. */
   isTold = false;
   isReleased = false;
+  /** Other applications are silent, and a call silences this one. */
+  holdsPhonesSound = false;
   /** Keeps reports on their way until `deliver`. */
   isSlow = false;
   private state: 'loading' | 'ready' | 'stalled' | 'ended' = 'loading';
@@ -52,6 +54,8 @@ export class DevicePlayer {
     news: Partial<AudioStatus> = {},
   ) {
     Object.assign(this, change, { state });
+    // Android gives it back as soon as nothing is heard.
+    if (!this.isIphone && state !== 'ready') this.holdsPhonesSound = false;
     if (state === 'ready' || state === 'ended') this.didSound = state === 'ready' && this.isTold;
     this.reports.push({ ...this.currentStatus, ...news });
     if (!this.isSlow) this.deliver();
@@ -79,6 +83,7 @@ export class DevicePlayer {
     this.position = 0;
   };
   play = () => {
+    this.holdsPhonesSound = true;
     this.soundingRate = this.rate;
     // An iPhone's player that stands at its end stays there.
     this.isTold = !(this.isIphone && this.state === 'ended');

@@ -77,6 +77,17 @@ test('a list plays from track to track without a flash of loading, and stops aft
   await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
 });
 
+test('a next track that is silenced before a word of it was heard counts as paused', async () => {
+  const { device, read, sound } = openPlayer([a, b]);
+  act(() => void read().play());
+  await sound('file:///a.mp3');
+  act(device.finish);
+  await waitFor(() => expect(device).toMatchObject({ uri: 'file:///b.mp3', isTold: true }));
+  act(device.interrupt);
+  act(() => device.sound());
+  await waitFor(() => expect(read().status).toBe('paused'));
+});
+
 test('of two tracks asked for in a row, only the second is played', async () => {
   const { read, sound } = openPlayer([a, b, c]);
   let outcomes: unknown;

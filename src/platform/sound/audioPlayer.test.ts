@@ -1,3 +1,4 @@
+import { Platform } from 'react-native';
 import { devicePlayers, phone } from '../../../test/deviceSound';
 import { leaveApplication, returnToApplication } from '../../../test/leaveApplication';
 import { createPlatformAudioPlayer } from './audioPlayer';
@@ -25,7 +26,10 @@ function playFrom(seconds: number) {
 }
 
 describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
-  beforeEach(() => void (phone.system = system));
+  beforeEach(() => {
+    phone.system = system;
+    jest.replaceProperty(Platform, 'OS', system);
+  });
 
   test('stays loaded and paused in its place while it waits for more of its source', () => {
     const { player, device } = playFrom(2);
@@ -50,6 +54,22 @@ describe.each(['android', 'ios'] as const)('a player on %s', (system) => {
     expect(player.currentStatus.currentTime).toBe(2);
     await jest.advanceTimersByTimeAsync(0);
     expect(device).toMatchObject({ position: 2, isTold: true });
+  });
+
+  test("holds the phone's sound again when it goes on after a wait", () => {
+    const { device } = playFrom(2);
+    device.stall();
+    device.sound();
+    expect(device.holdsPhonesSound).toBe(true);
+  });
+
+  test('fails when its beginning is not there again after 20 seconds', () => {
+    const { player, device, reported } = playFrom(1);
+    device.finish();
+    device.seekTo = () => new Promise(() => {});
+    player.play();
+    jest.advanceTimersByTime(21_000);
+    expect(reported.at(-1)).toMatchObject({ error: '音频加载失败，请重试。' });
   });
 
   test.each([
