@@ -233,7 +233,7 @@ function activate(state: PlayerState, activeIndex: number, { tracks }: Playlist)
 function start(state: PlayerState, { tracks }: Playlist): PlayerStep {
   const track = tracks[state.activeIndex];
   if (!track) return stay(state);
-  const { request, startAtSeconds } = state;
+  const { request } = state;
   const next = { ...state, errorMessage: null };
   if (track.kind === 'tts') {
     return {
@@ -241,10 +241,19 @@ function start(state: PlayerState, { tracks }: Playlist): PlayerStep {
       commands: [{ type: 'startSpeech', request, track }],
     };
   }
+  const startAtSeconds = standsAtEnd(state, track) ? 0 : state.startAtSeconds;
   return {
-    state: { ...next, isStarting: true },
+    state: { ...next, isStarting: true, startAtSeconds },
     commands: [{ type: 'startFile', request, track, startAtSeconds }],
   };
+}
+
+/** It was heard to its end, or the learner has moved there: nothing more would be heard. */
+function standsAtEnd(state: PlayerState, track: CommonAudioFileTrack): boolean {
+  const { didJustFinish, currentTime, duration } = readActiveDevice(state);
+  if (didJustFinish && state.startAtSeconds === null) return true;
+  const end = getTrackDuration(track, duration);
+  return end > 0 && (state.startAtSeconds ?? currentTime) >= end;
 }
 
 /** Plays another track in place of what sounds. */

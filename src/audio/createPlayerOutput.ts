@@ -58,11 +58,9 @@ export function createPlayerOutput(
     }
 
     device.setPlaybackRate(read().rate);
-    const { didJustFinish, currentTime, duration } = device.currentStatus;
-    // Devices go back by themselves only from an end that was heard, not from one that the learner has moved to.
-    const isAtEnd = didJustFinish || (duration > 0 && currentTime >= duration);
-    const seconds = startAtSeconds ?? (isAtEnd ? 0 : null);
-    if (seconds !== null) await device.seekTo(clampSeekTime(seconds, duration));
+    if (startAtSeconds !== null) {
+      await device.seekTo(clampSeekTime(startAtSeconds, device.currentStatus.duration));
+    }
     if (!isCurrent()) return false;
 
     device.play();

@@ -142,10 +142,13 @@ test('a place chosen before anything is loaded is where the first start begins',
   expect(device.position).toBe(2);
 });
 
-test('a recording that was moved to its end begins anew', async () => {
-  const { device, read, sound } = openPlayer([a]);
+test('a recording that was moved to its end begins anew, whether it was loaded then or not', async () => {
+  const { device, read, sound } = openPlayer([{ ...a, durationSeconds: 3 } as CommonAudioTrack]);
+  await act(() => read().seekTo(5));
   act(() => void read().play());
-  await sound('file:///a.mp3', 1);
+  await sound('file:///a.mp3');
+  expect(device.position).toBe(0);
+
   await act(() => read().pause());
   await act(() => read().seekTo(5));
   act(() => device.sound());
