@@ -66,6 +66,42 @@ test('a player sends its headers, reports one end, and one failure without an un
   expect(unhandled).toEqual([]);
 });
 
+test('a player that fell silent by itself, or was silenced, can be moved without counting as silenced again', async ({
+  page,
+}) => {
+  await page.route('**/lesson.wav', (route) =>
+    route.fulfill({ contentType: 'audio/wav', body: buildSilence(1_000) }),
+  );
+  await openModules(page);
+  const interruptions = await page.evaluate(async () => {
+    let element = new Audio();
+    globalThis.Audio = class extends Audio {
+      constructor() {
+        super();
+        element = this;
+      }
+    };
+    const player = modules.createPlatformAudioPlayer(`${location.origin}/lesson.wav`);
+    const until = async (isReached: () => boolean) => {
+      while (!isReached()) await new Promise((resolve) => setTimeout(resolve, 20));
+    };
+    const moveAfter = async (silence: () => unknown) => {
+      player.play();
+      await until(() => player.currentStatus.playing);
+      await silence();
+      await player.seekTo(0.2);
+      await until(() => !element.seeking);
+      return player.currentStatus.isInterrupted;
+    };
+    return [
+      // As headphones do with their own key.
+      await moveAfter(() => (element.pause(), until(() => player.currentStatus.isInterrupted))),
+      await moveAfter(() => until(() => player.currentStatus.didJustFinish)),
+    ];
+  });
+  expect(interruptions).toEqual([false, false]);
+});
+
 test('alerts raised together show one after another, and Escape takes the harmless way out', async ({
   page,
 }) => {

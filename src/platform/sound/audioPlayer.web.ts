@@ -40,10 +40,6 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
     clearInterval(ticker);
     ticker = undefined;
   };
-  // Moved from its end, it waits for the next press: nobody has silenced it.
-  media.addEventListener('ended', () => {
-    shouldPlay = false;
-  });
   for (const event of REPORTED_EVENTS) media.addEventListener(event, report);
   media.addEventListener('play', () => (ticker ??= setInterval(report, updateInterval)));
   media.addEventListener('error', () => media.error && status.reportFailure());
@@ -117,6 +113,9 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
     },
     seekTo: async (seconds) => {
       assertOpen();
+      const { didJustFinish, isInterrupted } = status.read();
+      // Moved while it is silent, it waits for the next press. It would count as silenced anew.
+      if (didJustFinish || isInterrupted) shouldPlay = false;
       status.leaveStop();
       media.currentTime = seconds;
       // Before anything is loaded the element only remembers the place.
