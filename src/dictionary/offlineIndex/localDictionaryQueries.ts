@@ -41,8 +41,7 @@ export function shouldSearchLocalChineseHeadwordIndex(text: string): boolean {
 }
 
 function normalizeLocalChineseHeadwordQuery(text: string): string {
-  // Speech input ends with a full stop.
-  return text.normalize('NFKC').replace(/^[\p{P}\s]+|[\p{P}\s]+$/gu, '');
+  return text.normalize('NFKC').trim();
 }
 
 const WORD_COLUMNS = `

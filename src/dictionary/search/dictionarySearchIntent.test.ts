@@ -22,3 +22,11 @@ test.each([
 ])('«$text» is $kind', ({ text, kind }) => {
   expect(classifyDictionarySearchIntent(text).kind).toBe(kind);
 });
+
+test.each([
+  { text: '\u200Bкни\u00ADга', query: 'книга', because: 'copied texts bring signs that nobody sees' },
+  { text: '你好。', query: '你好', because: 'speech input ends with a full stop' },
+  { text: 'и т. д.', query: 'и т. д.', because: 'some Russian entries end with one' },
+])('«$text» is looked up as «$query»: $because', ({ text, query }) => {
+  expect(classifyDictionarySearchIntent(text).query).toBe(query);
+});

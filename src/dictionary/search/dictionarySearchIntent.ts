@@ -18,8 +18,10 @@ export function classifyDictionarySearchIntent(text: string): DictionarySearchIn
   const typed = text.normalize('NFC').replace(/\p{Cf}/gu, '');
   const query = typed.trim();
   if (!query) return { kind: 'empty', query: '' };
-  if (CHINESE.test(query) && /\p{Script=Han}/u.test(query))
-    return { kind: 'chinese', mode: 'chinese', query };
+  if (CHINESE.test(query) && /\p{Script=Han}/u.test(query)) {
+    // Speech input ends with a full stop, which no headword has.
+    return { kind: 'chinese', mode: 'chinese', query: query.replace(/^[\p{P}\s]+|[\p{P}\s]+$/gu, '') };
+  }
   if (!RUSSIAN.test(query) || !/[а-яё]/i.test(query)) return { kind: 'unsupported', query };
   return WORD_AND_MORE.test(typed.trimStart())
     ? { kind: 'russianPhrase', mode: 'phrase', query }

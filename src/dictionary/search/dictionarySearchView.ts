@@ -55,7 +55,7 @@ export function resolveDictionarySearchView({
   if (outside) return { kind: 'missingWord', actions: outside.actions };
   const direction = getDictionaryTranslationHandoff({
     status: isResolved ? 'resolved' : 'idle',
-    query: text,
+    query: intent.query,
     ...nothingFound,
   });
   if (direction) return { kind: 'translation', direction };

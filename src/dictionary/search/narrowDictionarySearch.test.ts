@@ -51,6 +51,7 @@ test.each([
   { query: 'кни', because: 'the same' },
   { query: 'кна', because: 'another word' },
   { query: 'книга о', because: 'a phrase now' },
+  { query: 'книга!', because: 'the server reads signs in its own way' },
   { query: 'книга', coverage: { exhaustive: false }, because: 'the answer was cut' },
 ])('«$query» after «кни» needs a new search: $because', ({ query, coverage }) => {
   const response = answer('кни', coverage && { coverage });

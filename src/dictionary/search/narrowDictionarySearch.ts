@@ -21,8 +21,9 @@ export function getLocalPrefixSearchResult(
   const { response } = cached;
   const wanted = normalizeRussianQuery(query);
   const earlier = normalizeRussianQuery(response.query);
-  // Only the server knows how it reads a full stop.
-  const isContinued = wanted.startsWith(earlier) && /^[а-я\s-]+$/.test(wanted.slice(earlier.length));
+  // The server reads signs in its own way: for «до свидания!» it finds «до свидания».
+  const isContinued =
+    wanted.length > earlier.length && wanted.startsWith(earlier) && /^[а-я\s-]+$/.test(wanted);
   const isSameKind = dictionarySearchModeForIntent(classifyDictionarySearchIntent(wanted)) === mode;
   if (!isContinued || !isSameKind) return undefined;
 
