@@ -6,5 +6,6 @@ jest.mock('@gorhom/bottom-sheet', () => ({
   ...jest.requireActual('@gorhom/bottom-sheet/mock'),
 }));
 jest.mock('expo-audio', () => jest.requireActual('./deviceSound'));
+jest.mock('react-native-webview', () => ({ WebView: () => null }));
 // Hints for whoever develops a screen, not for whoever reads the outcome of its tests.
 console.debug = () => {};
