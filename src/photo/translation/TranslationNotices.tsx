@@ -4,16 +4,16 @@ import { ServerSilenceNotice } from '@/ui/status/ServerSilenceNotice';
 import { useServerSilence } from '@/ui/status/useServerSilence';
 import type { Translation } from './useTranslation';
 
-/** Why nothing can be translated now, and what has failed. */
-export function TranslationNotices({
-  translation,
-  captureObstacle,
-}: {
+type TranslationNoticesProps = {
   translation: Translation;
-  captureObstacle: string | undefined;
-}) {
+  /** Why the learner, who wanted to take a photo, couldn't. */
+  captureRefusal: string | undefined;
+};
+
+/** Why nothing can be translated now, and what has failed. */
+export function TranslationNotices({ translation, captureRefusal }: TranslationNoticesProps) {
   const silence = useServerSilence();
-  const { status, failureText = captureObstacle, retry } = translation;
+  const { status, failureText = captureRefusal, retry } = translation;
   return (
     <>
       {silence && status.wait ? (
@@ -21,6 +21,7 @@ export function TranslationNotices({
       ) : (
         status.notice && <Notice tone="info" text={status.notice} />
       )}
+      {/* A used-up allowance is both. */}
       {failureText && failureText !== status.notice && (
         <Notice text={failureText}>{retry && <RetryButton onPress={retry} />}</Notice>
       )}

@@ -19,7 +19,7 @@ export function TranslationScreen() {
   const translation = useTranslation();
   const [captureSource, setCaptureSource] = useCaptureSource();
   const [openSheet, setOpenSheet] = useState<'image-source' | 'history'>();
-  const [wasCaptureRefused, setWasCaptureRefused] = useState(false);
+  const [captureRefusal, setCaptureRefusal] = useState<string>();
   const { status, isTranslating } = translation;
   const captureObstacle = getCaptureObstacle(translation);
 
@@ -27,7 +27,7 @@ export function TranslationScreen() {
     setOpenSheet(undefined);
     if (!translation.isSignedIn) return;
     translation.forgetFailure();
-    setWasCaptureRefused(captureObstacle !== undefined);
+    setCaptureRefusal(captureObstacle);
     if (!captureObstacle) setCaptureSource(source);
   }
 
@@ -66,7 +66,8 @@ export function TranslationScreen() {
         <SourceTextCard translation={translation} onCameraPress={() => setOpenSheet('image-source')} />
         <TranslationNotices
           translation={translation}
-          captureObstacle={wasCaptureRefused ? captureObstacle : undefined}
+          // It goes with its reason: the allowance, say, has been read since.
+          captureRefusal={captureRefusal === captureObstacle ? captureRefusal : undefined}
         />
         <ResultCard result={translation.result} wait={status.wait} />
       </PinnedActionPage>

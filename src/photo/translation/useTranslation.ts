@@ -16,6 +16,7 @@ import { buildTranslationQuotaQuery, translationQueryKeys } from './translationQ
 import { getTranslationStatus } from './translationStatus';
 import { useTranslationLanguages } from './useTranslationLanguages';
 
+type RecognizedText = Pick<OcrHistoryEntry, 'recognizedText' | 'sourceLanguage'>;
 type Answer = TranslateTextResponse | TranslateImageResponse;
 
 export type Translation = ReturnType<typeof useTranslation>;
@@ -31,6 +32,7 @@ export function useTranslation() {
   const [prefill] = useState(() => getTranslationRoutePrefill(params));
   const { list: languageList, languages, ...choice } = useTranslationLanguages(params, prefill);
   const [input, setInput] = useState(prefill.text);
+  const isPrefillWaiting = useRef(prefill.text.trim() !== '');
   const [answered, setAnswered] = useState<{ question: string; answer: Answer }>();
   const [failureText, setFailureText] = useState<string>();
   const submission = useSingleFlightAction();
@@ -52,6 +54,17 @@ export function useTranslation() {
   function takeQuota(answer: { quota?: TranslationQuota }) {
     if (!answer.quota) return;
     queryClient.setQueryData(translationQueryKeys.quota(asker.userId), { quota: answer.quota });
+  }
+
+  function changeInput(text: string) {
+    isPrefillWaiting.current = false;
+    setInput(text);
+  }
+
+  /** A text that was read on a photo is translated from its own language. Gives the languages from now on. */
+  function takeRecognized({ recognizedText, sourceLanguage }: RecognizedText) {
+    changeInput(recognizedText);
+    return choice.follow(sourceLanguage);
   }
 
   const submitText = () =>
@@ -83,16 +96,15 @@ export function useTranslation() {
       throw failure;
     });
     const { recognizedText, sourceLanguage = languages.sourceLanguage } = answer;
+    const recognized = { recognizedText, sourceLanguage };
     // The translation stands, whether or not the phone can keep the text.
-    saveOcrHistory({ recognizedText, sourceLanguage }).catch(() => {});
+    saveOcrHistory(recognized).catch(() => {});
     takeQuota(answer);
-    setInput(recognizedText);
-    setAnswered({ question: nameQuestion(recognizedText, choice.follow(sourceLanguage)), answer });
+    setAnswered({ question: nameQuestion(recognizedText, takeRecognized(recognized)), answer });
   }
 
   // A text that came with the address is sent once, if it can be at the moment when everything is known.
   const isAllKnown = [languageList, quota].every(({ isSuccess, isFetching }) => isSuccess && !isFetching);
-  const isPrefillWaiting = useRef(prefill.text.trim() !== '');
   const submitPrefill = useEffectEvent(() => {
     if (!isPrefillWaiting.current) return;
     isPrefillWaiting.current = false;
@@ -135,16 +147,8 @@ export function useTranslation() {
     failureText: firstMissing ? errorMessage(firstMissing.query.error, firstMissing.fallback) : failureText,
     retry: firstMissing && retry,
     forgetFailure: () => setFailureText(undefined),
-    setInput: (text: string) => {
-      isPrefillWaiting.current = false;
-      setInput(text);
-    },
-    /** A text that was read on a photo: it is translated from its own language. */
-    takeRecognized({ recognizedText, sourceLanguage }: OcrHistoryEntry) {
-      isPrefillWaiting.current = false;
-      choice.follow(sourceLanguage);
-      setInput(recognizedText);
-    },
+    setInput: changeInput,
+    takeRecognized,
     setSource: choice.setSource,
     setTarget: choice.setTarget,
     swapLanguages() {

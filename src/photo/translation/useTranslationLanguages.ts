@@ -48,12 +48,17 @@ export function useTranslationLanguages(
         targetLanguage: target,
       });
     },
-    /** From the language that a text turns out to be in, if the learner could choose that. */
+    /**
+     * Translates from the language that a text turns out to be in. Whoever wanted to translate into that one reads the
+     * text in the other. Gives the languages that are chosen now: the same ones, if nobody can choose the text's.
+     */
     follow(textLanguage: string): Languages {
       if (!sources.some(({ code }) => code === textLanguage)) return { sourceLanguage, targetLanguage };
+      const others = targets.map(({ code }) => code).filter((code) => code !== textLanguage);
+      const other = others.includes(sourceLanguage) ? sourceLanguage : (others[0] ?? sourceLanguage);
       const followed = {
         sourceLanguage: textLanguage,
-        targetLanguage: targetLanguage === textLanguage ? sourceLanguage : targetLanguage,
+        targetLanguage: targetLanguage === textLanguage ? other : targetLanguage,
       };
       setChosen(followed);
       return followed;
