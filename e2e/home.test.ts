@@ -93,3 +93,18 @@ test('the keyboard passes the search field, and opens the search with the first 
   await page.keyboard.insertText('д');
   await expect(page).toHaveURL(/dictionary-search\?q=/);
 });
+
+test('Chinese that is composed in the search field arrives in characters', async ({ page }) => {
+  await startAndAgree(page);
+  await page.getByRole('textbox', { name: '单词查询' }).focus();
+  const keyboard = await page.context().newCDPSession(page);
+  for (const text of ['n', "ni'hao"]) {
+    await keyboard.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    });
+  }
+  await keyboard.send('Input.insertText', { text: '你好' });
+  await expect(page.getByRole('textbox', { name: '词库查询输入' })).toHaveValue('你好');
+});

@@ -28,9 +28,24 @@ test('a typed text becomes words that open the dictionary', async ({ page, serve
   await page.getByRole('textbox', { name: '输入要识别的文本' }).fill('Привет,\nмо́ре 100% + ok');
   await page.getByRole('button', { name: '开始识别' }).click();
   await expect(page.getByText('100%', { exact: true })).toBeVisible();
+  // An update of the site has taken the old files away.
+  await page.route('**/*.js', (route) => route.abort());
   await page.getByRole('button', { name: 'мо́ре' }).click();
   await expect(page.getByRole('dialog').getByText('海').first()).toBeVisible();
   expect(server.requests.some(({ path }) => path.includes(`q=${encodeURIComponent('море')}`))).toBe(true);
+});
+
+test('one way back leads out, however many texts were read', async ({ page, server }) => {
+  await openPage(page, server, '/');
+  await page.getByRole('button', { name: '拍照识词' }).last().click();
+  for (const word of ['море', 'лес']) {
+    await page.getByRole('textbox', { name: '输入要识别的文本' }).fill(word);
+    await page.getByRole('button', { name: '开始识别' }).click();
+    await expect(page.getByRole('button', { name: word })).toBeVisible();
+    await page.getByRole('button', { name: '继续识词' }).click();
+  }
+  await page.getByRole('button', { name: '返回' }).click();
+  await expect(page).toHaveURL('/');
 });
 
 test('a photographed page is read, kept once, and opened again from the history', async ({
@@ -49,6 +64,7 @@ test('a photographed page is read, kept once, and opened again from the history'
   await expect(page.getByText('未识别到文字，请重新拍摄清晰的文本区域。')).toBeVisible();
   await page.getByRole('button', { name: '使用图片' }).click();
   await expect(page.getByRole('button', { name: 'открытку' })).toBeVisible();
+  await page.reload();
 
   const keys = listKeys(server, '/translation/image-upload-token').map(({ requestId }) => requestId);
   expect(keys).toEqual([expect.stringMatching(/^photo-ocr:\d+$/), expect.stringMatching(/^photo-ocr:\d+$/)]);
@@ -74,6 +90,17 @@ test('a picture that is long in coming holds nobody', async ({ page, server }) =
   ]);
   await page.getByRole('button', { name: '返回' }).last().click();
   await expect(text).toHaveValue('Привет');
+
+  // It would replace whatever was photographed meanwhile.
+  await page.getByRole('button', { name: '拍照识词' }).click();
+  const shutter = page.getByRole('button', { name: '拍照识词' });
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('button', { name: '从相册选择图片' }).click(),
+  ]);
+  await expect(shutter).toBeHidden();
+  await chooser.setFiles([]);
+  await expect(shutter).toBeEnabled();
 });
 
 test('the camera alone reads a whole photo, and nothing where the server can read nothing', async ({

@@ -6,7 +6,7 @@ import { restartAt, signInAsNewLearner, startAndAgree } from './steps';
 
 const listTranslations = ({ requests }: LearningServer) =>
   requests.filter(({ path }) => path === '/translation/translate').map(({ body }) => body as Sent);
-type Sent = { text: string; idempotencyKey: string };
+type Sent = { sourceLanguage: string; targetLanguage: string; text: string; idempotencyKey: string };
 
 const sourceText = (page: Page) => page.getByRole('textbox', { name: '原文' });
 const translateButton = (page: Page) => page.getByRole('button', { name: '翻译', exact: true });
@@ -142,6 +142,8 @@ test('one quarter of what the camera sees is cut out, sent and read; its text ca
     });
   }
 
+  // Who began with Chinese goes on from Russian, now and when the text comes from the history.
+  await translateButton(page).click();
   await page.getByRole('button', { name: '交换翻译语种' }).click();
   await openCamera(page);
   await page.getByRole('button', { name: '识别历史' }).click();
@@ -149,6 +151,8 @@ test('one quarter of what the camera sees is cut out, sent and read; its text ca
   await expect(sourceText(page)).toHaveValue('Спасибо, всё хорошо. А у вас?');
   await translateButton(page).click();
   await expect(page.getByText('谢谢，一切都好。您呢？')).toBeVisible();
+  const directions = listTranslations(server).map((sent) => `${sent.sourceLanguage} ${sent.targetLanguage}`);
+  expect(directions).toEqual(['ru zh', 'ru zh']);
 });
 
 test('a picture without text stays on the screen, is not kept, and can be sent anew', async ({
