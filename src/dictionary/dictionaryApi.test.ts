@@ -56,17 +56,22 @@ test.each([
   });
 });
 
-test('a slow look-up still arrives when a gateway refuses the same question asked anew', async () => {
+test.each([
+  { first: 'is lost', firstAnswerMs: 100_000, second: {} },
+  { first: 'is slow, and a gateway refuses the second', firstAnswerMs: 12_000, second: { status: 504 } },
+])('a look-up is answered though its first question $first', async ({ firstAnswerMs, second }) => {
   jest.useFakeTimers();
-  const slowAnswer = new Promise<void>((resolve) => setTimeout(resolve, 12_000));
-  const nothing = { query: '', coverage: { exhaustive: true }, matches: [], phraseMatches: [] };
-  const requests = answerRequests(() =>
-    requests.length > 1 ? { status: 504 } : slowAnswer.then(() => ({ body: nothing })),
-  );
-  const search = searchGrammarEngineDictionary('кот').catch((failure: Error) => failure.message);
+  const body = { query: '', coverage: { exhaustive: true }, matches: [], phraseMatches: [] };
+  const requests = answerRequests(async () => {
+    if (requests.length === 2) return { body, ...second };
+    await new Promise((resolve) => setTimeout(resolve, firstAnswerMs));
+    return { body };
+  });
+  const note = jest.fn();
+  searchGrammarEngineDictionary('кот').then(note, note);
   await jest.advanceTimersByTimeAsync(12_000);
   jest.useRealTimers();
-  expect(await search).toMatchObject({ matches: [] });
+  expect(note).toHaveBeenCalledWith(expect.objectContaining({ matches: [] }));
   expect(requests).toHaveLength(2);
 });
 

@@ -139,18 +139,14 @@ async function lookUp<Answer>(
 }
 
 /**
- * The first answer counts. A second question that fails, or to which the server has no answer, says nothing: the first
- * one may still be on its way.
+ * Whichever answer comes first counts. That the second question fails says nothing: the answer to the first may still be
+ * on its way.
  */
 async function askTwice(ask: () => Promise<ServerAnswer>): Promise<ServerAnswer> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const secondAnswer = new Promise<ServerAnswer>((resolve) => {
-    const askAgain = () =>
-      ask().then(
-        (answer) => answer.status < 500 && resolve(answer),
-        () => {},
-      );
-    timer = setTimeout(askAgain, LONGEST_SILENCE_MS);
+    const takeAnswer = (answer: ServerAnswer) => answer.status < 500 && resolve(answer);
+    timer = setTimeout(() => void ask().then(takeAnswer, () => {}), LONGEST_SILENCE_MS);
   });
   return Promise.race([ask(), secondAnswer]).finally(() => clearTimeout(timer));
 }

@@ -83,7 +83,10 @@ export function PhotoImageCaptureFlow({
       },
     );
 
-  /** The gallery closes before a picture from the cloud has come: nothing else begins meanwhile. */
+  /**
+   * Where there is something to return to. An iPhone's gallery closes before a picture from the cloud has come: until
+   * then the learner sees that it is awaited, and begins nothing that it would replace.
+   */
   async function chooseInstead() {
     enter('opening');
     if (await chooseImage()) return;

@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react-native';
 import { getPendingResultAsync, launchImageLibraryAsync } from 'expo-image-picker';
+import { replaceStoredSession } from '@/session/storedSession';
 import { deviceFiles } from '../../../test/deviceFiles';
 import { pickPicture, recoverPickedPicture } from './pickedPicture';
 import { holdPictures, whileHoldingPictures } from './pictureUse';
@@ -30,17 +31,27 @@ test('no picture stays on the phone once its page has closed and it has been sen
   await waitFor(() => expect(deviceFiles.size).toBe(0));
 });
 
-test('a picture chosen while Android ended the application reaches the page that asked for it', async () => {
+/** Android ends the application while its gallery is open, and the next start gets the picture. */
+async function loseAndRecoverPicture() {
   jest.mocked(launchImageLibraryAsync).mockReturnValueOnce(new Promise(() => {}));
   void pickPicture('/photo-solver');
-
-  // The next start.
   jest.mocked(getPendingResultAsync).mockResolvedValueOnce(chosen('file:///lost.jpg'));
   expect(await recoverPickedPicture()).toBe('/photo-solver');
+}
+
+test('a picture chosen while Android ended the application reaches the page that asked for it', async () => {
+  await loseAndRecoverPicture();
   expect(await pickPicture('/photo-solver')).toMatchObject({ image: { uri: 'file:///lost.jpg' } });
 
   // It is handed over once.
   jest.mocked(launchImageLibraryAsync).mockResolvedValueOnce(chosen('file:///new.jpg'));
   expect(await pickPicture('/photo-solver')).toMatchObject({ image: { uri: 'file:///new.jpg' } });
   expect(await recoverPickedPicture()).toBeUndefined();
+});
+
+test('a recovered picture is not given to the next learner', async () => {
+  await loseAndRecoverPicture();
+  await replaceStoredSession({ accessToken: 'of another learner' });
+  jest.mocked(launchImageLibraryAsync).mockResolvedValueOnce(chosen('file:///new.jpg'));
+  expect(await pickPicture('/photo-solver')).toMatchObject({ image: { uri: 'file:///new.jpg' } });
 });
