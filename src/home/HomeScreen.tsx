@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useAppFocusEffect } from '@/platform/router';
 import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, spacing } from '@/ui/designTokens';
 import { pageStyles } from '@/ui/pageStyles';
@@ -16,7 +15,7 @@ export function HomeScreen() {
 
   return (
     <ScrollView style={styles.page} contentContainerStyle={pageStyles.tabContent}>
-      <LightStatusBar />
+      <PlatformStatusBar style="light" />
       <HomeHero selectTool={selectTool} sectionWidth={sectionWidth} />
       <View style={styles.sections}>
         <SectionCard
@@ -29,16 +28,6 @@ export function HomeScreen() {
       </View>
     </ScrollView>
   );
-}
-
-/** Over the dark green, and only while the home is shown: a tab stays mounted behind the others. */
-function LightStatusBar() {
-  const [isShown, setIsShown] = useState(false);
-  useAppFocusEffect(() => {
-    setIsShown(true);
-    return () => setIsShown(false);
-  });
-  return isShown && <PlatformStatusBar style="light" />;
 }
 
 const styles = StyleSheet.create({
