@@ -22,7 +22,7 @@ export type AppRouter = {
   /** Puts the target in the current screen's place. For a tab, whatever lies above the tabs closes. */
   replace: (target: AppRouteTarget) => void;
   /** Closes what lies above that screen. Where it isn't open, it takes the current one's place. */
-  returnTo: (path: string) => void;
+  returnTo: (target: AppRouteTarget) => void;
   /** Changes the current screen's parameters in place. */
   setParams: (params: Record<string, string>) => void;
 };
@@ -45,7 +45,7 @@ export const appRouter: AppRouter = {
     else router.back();
     router.navigate(target);
   },
-  returnTo: (path) => router.dismissTo(path),
+  returnTo: (target) => router.dismissTo(protectParams(target)),
   setParams: (params) => router.setParams(escapePercents(params)),
 };
 

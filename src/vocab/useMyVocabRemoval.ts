@@ -86,26 +86,33 @@ function getStatusKey(userId: string, { kind, item }: MyVocabEntry): QueryKey {
     : vocabQueryKeys.favoriteStatus(userId, favorite);
 }
 
-function takeOffList(queryClient: QueryClient, { entry, asker: { userId } }: Removal): void {
-  const queryKey =
-    entry.kind === 'wordbook'
-      ? vocabQueryKeys.favorites(userId)
-      : dictionaryQueryKeys.vocabEntries(entry.kind === 'phrase' ? 'phrase' : 'word', userId);
-  const isOther = (item: MyVocabEntry['item']) =>
-    getEntryKey({ kind: entry.kind, item } as MyVocabEntry) !== getEntryKey(entry);
+/** Of the list that holds the entry, in every order. */
+function getListKey({ entry: { kind }, asker: { userId } }: Removal): QueryKey {
+  if (kind === 'wordbook') return vocabQueryKeys.favorites(userId);
+  return dictionaryQueryKeys.vocabEntries(kind === 'phrase' ? 'phrase' : 'word', userId);
+}
+
+function takeOffList(queryClient: QueryClient, removal: Removal): void {
+  const { kind } = removal.entry;
+  const removedKey = getEntryKey(removal.entry);
+  const isLeft = (item: MyVocabEntry['item']) => getEntryKey({ kind, item } as MyVocabEntry) !== removedKey;
   queryClient.setQueriesData<InfiniteData<PagedPage<MyVocabEntry['item']>>>(
-    { queryKey },
+    { queryKey: getListKey(removal) },
     (list) =>
       list && {
         ...list,
-        pages: list.pages.map((page) => ({ ...page, items: page.items.filter(isOther) })),
+        pages: list.pages.map((page) => ({ ...page, items: page.items.filter(isLeft) })),
       },
   );
 }
 
-/** Whatever lists the entry, in every order. */
-function listStaleKeys({ entry: { kind }, asker: { userId } }: Removal): QueryKey[] {
-  if (kind === 'dictionary') return [dictionaryQueryKeys.vocabEntries('word', userId)];
-  if (kind === 'phrase') return [dictionaryQueryKeys.vocabEntries('phrase', userId)];
-  return [vocabQueryKeys.allFavorites, vocabQueryKeys.allLessons, vocabQueryKeys.activeWordbooks(userId)];
+/** Whatever shows the entry, or counts it. */
+function listStaleKeys(removal: Removal): QueryKey[] {
+  const { entry, asker } = removal;
+  if (entry.kind !== 'wordbook') return [getListKey(removal)];
+  return [
+    vocabQueryKeys.allFavorites,
+    vocabQueryKeys.allLessons,
+    vocabQueryKeys.activeWordbooks(asker.userId),
+  ];
 }

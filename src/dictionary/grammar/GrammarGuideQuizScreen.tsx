@@ -124,7 +124,7 @@ function Quiz({ learner, pointId, quiz: { point, questions } }: QuizProps) {
             flex
             tone="gold"
             label="返回详情"
-            onPress={() => router.returnTo(`/grammar-guide-detail?id=${encodeURIComponent(pointId)}`)}
+            onPress={() => router.returnTo({ pathname: '/grammar-guide-detail', params: { id: pointId } })}
           />
         )}
       </View>

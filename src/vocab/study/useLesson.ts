@@ -50,7 +50,8 @@ export function useLesson(mode: VocabPracticeMode, address: LessonAddress) {
   // A word is unlearned again only where the page says why.
   const words = storedWords.map((word) => {
     const mark = findMark(word);
-    return !word.learned && mark && !toldFailures.includes(mark.failure!) ? { ...word, learned: true } : word;
+    const isTold = mark?.failure && toldFailures.includes(mark.failure);
+    return mark && !isTold && !word.learned ? { ...word, learned: true } : word;
   });
 
   return {
