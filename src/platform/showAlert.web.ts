@@ -1,3 +1,4 @@
+import { subscribeToBackAction } from './backAction';
 import { DEFAULT_ALERT_BUTTONS, type ShowAlert } from './showAlert.types';
 
 type RaisedAlert = Parameters<ShowAlert>;
@@ -28,6 +29,7 @@ function openAlert([title, message, buttons, options]: RaisedAlert) {
 
   const close = (andThen?: () => void) => {
     if (!isOpen) return;
+    stopTakingBack();
     dialog.close();
     dialog.remove();
     isOpen = false;
@@ -62,7 +64,8 @@ function openAlert([title, message, buttons, options]: RaisedAlert) {
   dialog.addEventListener('click', (event) => {
     if (event.target === dialog && options?.cancelable) close(options.onDismiss);
   });
-  // The browser's own back gesture.
+  const stopTakingBack = subscribeToBackAction(dismiss);
+  // Some phones' browsers ask the dialog itself first.
   dialog.addEventListener('cancel', (event) => {
     event.preventDefault();
     dismiss();

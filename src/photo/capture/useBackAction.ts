@@ -1,5 +1,5 @@
+import { subscribeToBackAction } from '@/platform/backAction';
 import { useAppFocusEffect } from '@/platform/router';
-import { subscribeToBackAction } from '@/ui/layers/layerInput';
 
 /** The phone's back button closes what covers the page, not the page. Without an action it leaves the page. */
 export function useBackAction(act: (() => void) | undefined): void {

@@ -13,8 +13,9 @@ import {
 } from 'react';
 import { Animated, Platform, StyleSheet, View } from 'react-native';
 
+import { subscribeToBackAction } from '@/platform/backAction';
 import { uiKitThemeConfig } from '../designTokens';
-import { moveFocusInto, subscribeToBackAction, takeFocus } from './layerInput';
+import { moveFocusInto, takeFocus } from './layerInput';
 import { withholdInput } from './withholdInput';
 
 /** From the lowest to the highest. System alerts are the platform's own and lie above them all. */
@@ -22,7 +23,7 @@ const LAYER_KINDS = ['sheet', 'dialog', 'toast'] as const;
 
 type LayerProps = {
   kind: (typeof LAYER_KINDS)[number];
-  /** The back action, or Escape in a browser. Without it a sheet or dialog stays where it is. */
+  /** The back action, as `subscribeToBackAction` takes it. Without it a sheet or dialog stays where it is. */
   onBack?: () => void;
   /**
    * It has closed and only moves out of sight. Until it has, it takes touches without heeding them: the second

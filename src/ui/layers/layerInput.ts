@@ -1,14 +1,6 @@
-import { AccessibilityInfo, BackHandler, Keyboard } from 'react-native';
+import { AccessibilityInfo, Keyboard } from 'react-native';
 
-import type { MoveFocusInto, SubscribeToBackAction, TakeFocus } from './layerInput.types';
-
-export const subscribeToBackAction: SubscribeToBackAction = (handler) => {
-  const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
-    handler();
-    return true;
-  });
-  return () => subscription.remove();
-};
+import type { MoveFocusInto, TakeFocus } from './layerInput.types';
 
 export const takeFocus: TakeFocus = () => {
   Keyboard.dismiss();
