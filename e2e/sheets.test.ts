@@ -34,3 +34,18 @@ test('a sheet closes by its button, a drag, Escape and a press outside, and open
     await expect(opener).toBeFocused();
   }
 });
+
+test('the browser’s way back closes a dialog first, and then leaves the page', async ({ page, server }) => {
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  await page.getByRole('button', { name: '退出登录' }).click();
+  const dialog = page.getByRole('dialog');
+  await expect(dialog).toBeVisible();
+
+  // It ends when a page has come, and none does.
+  void page.goBack().catch(() => {});
+  await expect(dialog).toBeHidden();
+  await expect(page).toHaveURL(/\/profile$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/\/$/);
+});
