@@ -129,26 +129,23 @@ test('what a learner did last goes out with that learner’s token', async () =>
   expect(requests).toMatchObject([{ authorization: 'Bearer abc', events: [{ userId: 'anna' }] }]);
 });
 
-test('what a learner did last goes out without the token that signing out has revoked', async () => {
+test.each([
+  { moment: 'signing out has revoked it', goOn: async () => telemetry.identify(null) },
+  {
+    moment: 'the next learner has signed in',
+    goOn: async () => {
+      telemetry.identify(null);
+      await saveAuthTokens({ accessToken: 'xyz' });
+      telemetry.identify('boris');
+    },
+  },
+])('what a learner did last goes out without a token once $moment', async ({ goOn }) => {
   await saveAuthTokens({ accessToken: 'abc' });
   telemetry.identify('anna');
   telemetry.trackScreenView({ screenName: 'home' });
   await waitMs(100);
   await clearAuthTokens();
-  telemetry.identify(null);
-  await waitMs(60_000);
-  expect(requests).toMatchObject([{ authorization: null, events: [{ userId: 'anna' }] }]);
-});
-
-test('what a learner did last never goes out with the token of the next one, who signs in meanwhile', async () => {
-  await saveAuthTokens({ accessToken: 'abc' });
-  telemetry.identify('anna');
-  telemetry.trackScreenView({ screenName: 'home' });
-  await waitMs(100);
-  await clearAuthTokens();
-  telemetry.identify(null);
-  await saveAuthTokens({ accessToken: 'xyz' });
-  telemetry.identify('boris');
+  await goOn();
   await waitMs(60_000);
   expect(requests).toMatchObject([{ authorization: null, events: [{ userId: 'anna' }] }]);
 });
