@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 import type { SignedInLearner } from '@/session/asker';
-import type { ExamPaperAnswer, ExamPaperPracticeGroupView } from '../examPaperRecords';
+import type { ExamPaperAnswer, ExamPaperPracticeGroupView, ExamPaperQuestion } from '../examPaperRecords';
 import { findPractisedLesson, getKeptAnswersKey, type KeptAnswers } from '../keptAnswers';
 import { type AnswerDrafts, areEmpty, areSameAnswers, buildAnswers, isSubmissionOf } from './practiceAnswers';
 import { findPaperGroupId, isAutoSubmitGroup } from './practicePage';
@@ -15,14 +15,23 @@ export type AnswerVersion = 'submitted' | 'unsent';
  * The server may have others by then: from another device, or what stood here before the learner wrote on. Then both
  * stay, and the page shows one of them.
  */
-export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPracticeGroupView) {
+export function useAnswerDrafts(
+  { userId }: SignedInLearner,
+  known: ExamPaperPracticeGroupView,
+  askedQuestions: ExamPaperQuestion[],
+) {
   const queryClient = useQueryClient();
   const { group, latestSubmission, session } = known;
   const queryKey = getKeptAnswersKey(userId, session.mode, findPaperGroupId(known));
   const forget = () => queryClient.removeQueries({ queryKey, exact: true });
 
   const [found] = useState(() => queryClient.getQueryData<KeptAnswers>(queryKey));
-  const [drafts, setDrafts] = useState<AnswerDrafts>(found?.drafts ?? {});
+  // A review may ask less than it did: answers to the rest can't be sent.
+  const [drafts, setDrafts] = useState<AnswerDrafts>(() =>
+    Object.fromEntries(
+      Object.entries(found?.drafts ?? {}).filter(([id]) => askedQuestions.some((asked) => asked.id === id)),
+    ),
+  );
   /** Those that the server has taken from this page, in whatever words it tells them. */
   const [sentAnswers, setSentAnswers] = useState<ExamPaperAnswer[]>();
   /** A page that opens shows what was submitted. What is being written stays in sight. */
@@ -32,12 +41,12 @@ export function useAnswerDrafts({ userId }: SignedInLearner, known: ExamPaperPra
   const isSubmitted =
     (sentAnswers && areSameAnswers(sentAnswers, answers)) ||
     (latestSubmission && isSubmissionOf(latestSubmission, answers));
-  const isUnsent = Object.keys(drafts).length > 0 && !isSubmitted;
+  // A choice that submits itself was sent, or has failed: found again, it would look as if it had been taken.
+  const isUnsent = !isAutoSubmitGroup(known) && Object.keys(drafts).length > 0 && !isSubmitted;
   const versionInSight: AnswerVersion = isWriting ? 'unsent' : 'submitted';
   const shownVersion = latestSubmission && isUnsent ? versionInSight : undefined;
 
-  // A choice that submits itself was sent, or has failed: found again, it would look as if it had been taken.
-  const isKept = isUnsent && !areEmpty(drafts) && !isAutoSubmitGroup(known);
+  const isKept = isUnsent && !areEmpty(drafts);
   const keep = useEffectEvent(() => {
     if (!isKept) return forget();
     const lesson = findPractisedLesson(queryClient, userId, session.id) ?? found?.lesson;

@@ -47,10 +47,12 @@ export function useGroupPractice({
 }: GroupPracticeOptions) {
   const { showToast } = useAppToast();
   const [arrivedAt] = useState(Date.now);
-  const entered = useAnswerDrafts(learner, known);
-  const { view, drafts } = entered;
-  const { session, group, latestSubmission } = view;
+  const { session, group } = known;
   const contentCategory = session.category ?? category;
+  const askedQuestions = listAskedQuestions(known, contentCategory);
+  const entered = useAnswerDrafts(learner, known, askedQuestions);
+  const { view, drafts } = entered;
+  const { latestSubmission } = view;
   const contentMode = contentCategory ?? group.questions.map(({ questionType }) => questionType).join(',');
 
   const writes = usePracticeWrites({
@@ -93,7 +95,7 @@ export function useGroupPractice({
     isBusy: write !== undefined,
     errorText: writes.errorText,
     answers: latestSubmission ? mergeSentAnswers(drafts, latestSubmission.attempts) : drafts,
-    askedQuestions: listAskedQuestions(view, contentCategory),
+    askedQuestions,
     correctionContext: { sessionId: session.id, paperGroupId: group.id, contentMode },
     correction,
     wrongBook,
