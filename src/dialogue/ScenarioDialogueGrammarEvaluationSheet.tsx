@@ -62,10 +62,7 @@ function ScenarioDialogueGrammarEvaluationResult({ result }: { result: ScenarioD
       </Section>
       <Divider />
       <Section title="语境理解">
-        <StaticSelectableText
-          text={(isJudged ? FIT_LABELS[contextFit] : '') + contextAnalysisZh}
-          style={styles.text}
-        />
+        <StaticSelectableText text={FIT_LABELS[contextFit] + contextAnalysisZh} style={styles.text} />
       </Section>
       {suggestedReplyRussian ? (
         <Section title="建议回答">
