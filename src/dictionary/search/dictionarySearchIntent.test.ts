@@ -26,6 +26,7 @@ test.each([
 test.each([
   { text: '\u200Bкни\u00ADга', query: 'книга', because: 'copied texts bring signs that nobody sees' },
   { text: '你好。', query: '你好', because: 'speech input ends with a full stop' },
+  { text: 'Спасибо.', query: 'Спасибо', because: 'speech input writes it after a Russian word too' },
   { text: 'и т. д.', query: 'и т. д.', because: 'some Russian entries end with one' },
 ])('«$text» is looked up as «$query»: $because', ({ text, query }) => {
   expect(classifyDictionarySearchIntent(text).query).toBe(query);

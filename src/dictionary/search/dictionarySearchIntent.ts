@@ -12,6 +12,7 @@ const CHINESE = /^[\p{Script=Han}\p{N}\p{P}\p{Z}\s]+$/u;
 const RUSSIAN = /^[а-яё\p{N}\p{P}\p{Z}\p{S}\s]+$/iu;
 /** «в конце» is one, «по-русски», «кот, собака» and «2 кота» are not. */
 const WORD_AND_MORE = /^[а-яё]+(?:[-'][а-яё]+)*\s+\S/i;
+const WORD_AMONG_SIGNS = /^[\p{P}\s]*([а-яё]+(?:[-'][а-яё]+)*)[\p{P}\s]*$/iu;
 
 export function classifyDictionarySearchIntent(text: string): DictionarySearchIntent {
   // Copied texts bring soft hyphens and other signs that nobody sees.
@@ -23,9 +24,9 @@ export function classifyDictionarySearchIntent(text: string): DictionarySearchIn
     return { kind: 'chinese', mode: 'chinese', query: query.replace(/^[\p{P}\s]+|[\p{P}\s]+$/gu, '') };
   }
   if (!RUSSIAN.test(query) || !/[а-яё]/i.test(query)) return { kind: 'unsupported', query };
-  return WORD_AND_MORE.test(typed.trimStart())
-    ? { kind: 'russianPhrase', mode: 'phrase', query }
-    : { kind: 'russianWord', mode: 'word', query };
+  if (WORD_AND_MORE.test(typed.trimStart())) return { kind: 'russianPhrase', mode: 'phrase', query };
+  // «Спасибо!», «Привет.»: the word alone stands in the dictionary, and in the index on the device.
+  return { kind: 'russianWord', mode: 'word', query: WORD_AMONG_SIGNS.exec(query)?.[1] ?? query };
 }
 
 export function dictionarySearchModeForIntent(
