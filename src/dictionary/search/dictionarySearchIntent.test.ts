@@ -27,6 +27,8 @@ test.each([
   { text: '\u200Bкни\u00ADга', query: 'книга', because: 'copied texts bring signs that nobody sees' },
   { text: '你好。', query: '你好', because: 'speech input ends with a full stop' },
   { text: 'Спасибо.', query: 'Спасибо', because: 'speech input writes it after a Russian word too' },
+  { text: '— Привет!', query: 'Привет', because: 'so it stands in conversations' },
+  { text: '-то', query: '-то', because: 'it has an entry of its own' },
   { text: 'и т. д.', query: 'и т. д.', because: 'some Russian entries end with one' },
 ])('«$text» is looked up as «$query»: $because', ({ text, query }) => {
   expect(classifyDictionarySearchIntent(text).query).toBe(query);

@@ -12,7 +12,8 @@ const CHINESE = /^[\p{Script=Han}\p{N}\p{P}\p{Z}\s]+$/u;
 const RUSSIAN = /^[а-яё\p{N}\p{P}\p{Z}\p{S}\s]+$/iu;
 /** «в конце» is one, «по-русски», «кот, собака» and «2 кота» are not. */
 const WORD_AND_MORE = /^[а-яё]+(?:[-'][а-яё]+)*\s+\S/i;
-const WORD_AMONG_SIGNS = /^[\p{P}\s]*([а-яё]+(?:[-'][а-яё]+)*)[\p{P}\s]*$/iu;
+/** Not «-то» and «кое-», which have their own entries. */
+const WORD_AMONG_SIGNS = /^(?!-[а-яё])[\p{P}\s]*([а-яё]+(?:[-'][а-яё]+)*)[\p{P}\s]*(?<![а-яё]-)$/iu;
 
 export function classifyDictionarySearchIntent(text: string): DictionarySearchIntent {
   // Copied texts bring soft hyphens and other signs that nobody sees.
