@@ -101,6 +101,13 @@ test('a picture that is long in coming holds nobody', async ({ page, server }) =
   await expect(shutter).toBeHidden();
   await chooser.setFiles([]);
   await expect(shutter).toBeEnabled();
+
+  // A phone takes its time over a picture too.
+  await page.evaluate(() => {
+    HTMLCanvasElement.prototype.toBlob = () => {};
+  });
+  await shutter.click();
+  await expect(page.getByRole('button', { name: '从相册选择图片' })).toBeDisabled();
 });
 
 test('the camera alone reads a whole photo, and nothing where the server can read nothing', async ({

@@ -22,7 +22,10 @@ type CameraStageProps = {
   onLibraryPress?: () => void;
 };
 
-/** The camera's preview, which fills the screen, and what can be done with it. */
+/**
+ * The camera's preview, which fills the screen, and what can be done with it. A phone may take seconds over a picture:
+ * until it is there, nothing can be begun that would take the camera away, or that it would replace.
+ */
 export function CameraStage({
   preview,
   isReady,
@@ -44,12 +47,18 @@ export function CameraStage({
           <RoundIconButton glyph={X} accessibilityLabel="关闭相机" onPress={onClose} />
           <View style={styles.topRight}>
             {onHistoryPress && (
-              <RoundIconButton glyph={History} accessibilityLabel="识别历史" onPress={onHistoryPress} />
+              <RoundIconButton
+                glyph={History}
+                accessibilityLabel="识别历史"
+                disabled={isCapturing}
+                onPress={onHistoryPress}
+              />
             )}
             {onLibraryPress && (
               <RoundIconButton
                 glyph={ImageIcon}
                 accessibilityLabel="从相册选择图片"
+                disabled={isCapturing}
                 onPress={onLibraryPress}
               />
             )}
