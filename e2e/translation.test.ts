@@ -61,6 +61,26 @@ test('a late answer stands under its own text only', async ({ page, server }) =>
   await expect(page.getByText('你好！')).toBeVisible();
 });
 
+test('a photo keeps its translation when an earlier text is answered after it', async ({ page, server }) => {
+  server.world.translation.unknownPictureText = 'Спасибо';
+  await startAndAgree(page);
+  await signInAsNewLearner(page, server);
+  const letBegin = server.hold({ path: '/translation/quota' }, 1);
+  const letAnswer = server.hold({ path: '/translation/translate' });
+  await restartAt(page, '/translation?sourceLanguage=ru&targetLanguage=zh&text=привет');
+  await page.getByRole('button', { name: '拍照识别' }).click();
+  letBegin();
+  await expect.poll(() => listTranslations(server)).toHaveLength(1);
+  await page.getByRole('button', { name: '拍照翻译' }).click();
+  await page.getByRole('button', { name: '拍照翻译' }).click();
+  await page.getByRole('button', { name: '完成裁切' }).click();
+  await page.getByRole('button', { name: '使用图片' }).click();
+  await expect(page.getByText('谢谢！')).toBeVisible();
+  letAnswer();
+  await expect(translateButton(page)).toBeEnabled();
+  await expect(page.getByText('谢谢！')).toBeVisible();
+});
+
 test('what could not be read at the start can be read again, also after a press on the camera', async ({
   page,
   server,

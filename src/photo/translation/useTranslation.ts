@@ -79,7 +79,8 @@ export function useTranslation() {
           translateText(accessToken, { ...languages, text, idempotencyKey }),
         );
         takeQuota(answer);
-        setAnswered({ question, answer });
+        // A photo that was translated meanwhile keeps its translation.
+        setAnswered((latest) => (latest === answered ? { question, answer } : latest));
       } catch (failure) {
         setFailureText(errorMessage(failure));
         // Another device may have used up the allowance.
