@@ -56,6 +56,9 @@ export function useTranslation() {
     queryClient.setQueryData(translationQueryKeys.quota(asker.userId), { quota: answer.quota });
   }
 
+  /** After a refusal: another device may have used up the allowance. */
+  const rereadQuota = () => void quota.refetch();
+
   function changeInput(text: string) {
     isPrefillWaiting.current = false;
     setInput(text);
@@ -83,8 +86,7 @@ export function useTranslation() {
         setAnswered((latest) => (latest === answered ? { question, answer } : latest));
       } catch (failure) {
         setFailureText(errorMessage(failure));
-        // Another device may have used up the allowance.
-        void quota.refetch();
+        rereadQuota();
       }
     });
 
@@ -94,6 +96,7 @@ export function useTranslation() {
     if (!accessToken) throw new Error('AUTH_REQUIRED');
     const answer = await translatePicture(keys, accessToken, picture, languages).catch((failure: Error) => {
       if (failure.message === 'EMPTY_RECOGNIZED_TEXT') setAnswered(undefined);
+      rereadQuota();
       throw failure;
     });
     const { recognizedText, sourceLanguage = languages.sourceLanguage } = answer;
