@@ -23,8 +23,8 @@ type CameraStageProps = {
 };
 
 /**
- * The camera's preview, which fills the screen, and what can be done with it. A phone may take seconds over a picture:
- * until it is there, nothing can be begun that would take the camera away, or that it would replace.
+ * The camera's preview, which fills the screen, and what can be done with it. A phone may take seconds over a picture.
+ * Until then nothing else can be opened: it would take the camera away, or the picture would come over it.
  */
 export function CameraStage({
   preview,
