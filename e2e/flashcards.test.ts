@@ -72,6 +72,18 @@ test('a deck is swiped through: each word is learned once, and the place is kept
   );
 });
 
+test('a card that is silenced while its word loads stays silent', async ({ page, server }) => {
+  // Nothing ever arrives.
+  await page.addInitScript(() => {
+    Object.defineProperty(HTMLMediaElement.prototype, 'readyState', { get: () => 0 });
+  });
+  await openFlashcards(page, server);
+  await page.getByRole('button', { name: '暂停', exact: true }).click();
+  await expect(page.getByRole('button', { name: '播放', exact: true })).toBeVisible();
+  await page.getByRole('button', { name: '播放', exact: true }).click();
+  await expect(page.getByRole('button', { name: '暂停', exact: true })).toBeVisible();
+});
+
 test('a word that could not be reported holds its card until it is', async ({ page, server }) => {
   server.force({ path: MARK_PATH }, { kind: 'answer', status: 500, body: { message: '服务器正忙。' } }, 1);
   await openFlashcards(page, server);

@@ -53,21 +53,30 @@ export function useFlashcardSound(words: VocabStudyItem[], state: FlashcardStudy
 
   const hasStayed = useHasStayed(segments[0]?.id);
   const isTurned = useRef(false);
+  /** Until the learner turns the card, leaves it or wants silence. */
+  const speaksUnasked = useRef(false);
   const spokenTrackId = useRef<string>(undefined);
   useEffect(() => {
     if (!wordTrackId || wordTrackId === spokenTrackId.current) return;
     spokenTrackId.current = wordTrackId;
     isTurned.current = false;
-    if (!hasStayed()) return;
+    speaksUnasked.current = true;
     let isCurrent = true;
-    void playFlashcardAutoplaySession({ isCurrent: () => isCurrent && !isTurned.current, play: playWord });
+    void playFlashcardAutoplaySession({
+      isCurrent: () => isCurrent && speaksUnasked.current && hasStayed(),
+      play: playWord,
+    });
     return () => {
       isCurrent = false;
     };
   }, [wordTrackId, playWord, hasStayed]);
 
+  function silenceWord() {
+    speaksUnasked.current = false;
+    return pauseWord();
+  }
   function pause() {
-    void pauseWord();
+    void silenceWord();
     void pauseBack();
   }
   useAppFocusEffect(() => pause);
@@ -75,7 +84,7 @@ export function useFlashcardSound(words: VocabStudyItem[], state: FlashcardStudy
   async function turn(side: FlashcardSide) {
     isTurned.current = side === 'back';
     if (side === 'front') return void pauseBack();
-    await pauseWord();
+    await silenceWord();
     if (isTurned.current && firstTrackId) await playOnBack(firstTrackId);
   }
 
@@ -86,7 +95,7 @@ export function useFlashcardSound(words: VocabStudyItem[], state: FlashcardStudy
     front: {
       isReady: wordTrackId !== undefined,
       isPlaying: isWordPlaying,
-      toggle: () => void (isWordPlaying ? pauseWord() : playWord()),
+      toggle: () => void (isWordPlaying ? silenceWord() : playWord()),
     },
     back: {
       isReady: firstTrackId !== undefined,
