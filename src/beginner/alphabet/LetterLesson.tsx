@@ -111,6 +111,7 @@ export function LetterLesson({ letter, releaseId }: LetterLessonProps) {
           }}
           isCueSegmentPlaybackActive={isTrackPlaying(player, exampleTrackId)}
           isCueSegmentPlaybackPending={player.isLoading}
+          cueSegmentPlaybackError={player.errorMessage}
           onPlayCueSegment={() => toggleTrack(player, exampleTrackId)}
           onClose={() => {
             void player.stop();

@@ -118,6 +118,7 @@ export function SentencePractice({
           }
           isCueSegmentPlaybackActive={cue.isPlaying}
           isCueSegmentPlaybackPending={cue.isLoading}
+          cueSegmentPlaybackError={cue.errorMessage}
           onPlayCueSegment={() => toggleTrack(cue, cueTrackId)}
           onClose={() => {
             void cue.stop();

@@ -78,6 +78,7 @@ export function DailySentences({ items, onRefresh }: DailySentencesProps) {
         activeTarget={buildTarget(sentence)}
         isCueSegmentPlaybackActive={isPlaying}
         isCueSegmentPlaybackPending={isLoading}
+        cueSegmentPlaybackError={player.errorMessage}
         onPlayCueSegment={togglePlayback}
         onClose={() => setIsFollowReading(false)}
       />

@@ -100,6 +100,7 @@ export function ArticlePlayback({
         activeTarget={target}
         isCueSegmentPlaybackActive={isTargetActive && isPlaying}
         isCueSegmentPlaybackPending={isLoading}
+        cueSegmentPlaybackError={player.errorMessage}
         onPlayCueSegment={toggleOriginal}
         onClose={followReading.close}
       />

@@ -18,6 +18,7 @@ import { Icon } from '@/ui/Icon';
 import { useServerSilence } from '@/ui/status/useServerSilence';
 import { cardFrame } from '@/ui/pageStyles';
 import { learningQueryKeys } from '../learningQueries';
+import { PlaybackFailure } from '../PlaybackFailure';
 import { cleanPodcastSubtitleText } from '../podcasts/podcastCues';
 import type { FollowReadingSession } from './createFollowReadingSession';
 import { fetchFollowReadingConfig } from './followReadingApi';
@@ -51,6 +52,8 @@ export type FollowReadingPanelProps = {
   isCueSegmentPlaybackActive: boolean;
   /** The original is about to play. */
   isCueSegmentPlaybackPending: boolean;
+  /** Why the original isn't heard: the page that says so lies under the sheet. */
+  cueSegmentPlaybackError: string | null;
   /** Pauses the original when it plays or is about to, else plays it. */
   onPlayCueSegment: () => Promise<unknown>;
 };
@@ -60,6 +63,7 @@ export function FollowReadingPanel({
   activeTarget,
   isCueSegmentPlaybackActive,
   isCueSegmentPlaybackPending,
+  cueSegmentPlaybackError,
   onPlayCueSegment,
 }: FollowReadingPanelProps) {
   const state = useSyncExternalStore(session.subscribe, session.read);
@@ -142,6 +146,7 @@ export function FollowReadingPanel({
             }}
           />
         </SentenceCard>
+        <PlaybackFailure message={cueSegmentPlaybackError ?? ownRecording.errorMessage} />
 
         {(status === 'starting' || isBusy) && (
           <View style={styles.waiting}>

@@ -132,6 +132,7 @@ export function PodcastPlayback({ podcast, cues, track, look, onRefresh }: Podca
         activeTarget={target}
         isCueSegmentPlaybackActive={repetition.isRepeating}
         isCueSegmentPlaybackPending={repetition.isPending}
+        cueSegmentPlaybackError={player.errorMessage}
         onPlayCueSegment={async () => {
           if (target) await repetition.toggle(target);
         }}
