@@ -73,6 +73,9 @@ export type PlayerCommand =
 
 type PlayerStep = { state: PlayerState; commands: PlayerCommand[] };
 
+/** Phones round the place that they were taken to: one that was moved to its end may stand just before it. */
+const INAUDIBLE_SECONDS = 0.05;
+
 const SILENCE: PlayerCommand[] = [{ type: 'pauseFile' }, { type: 'stopSpeech' }];
 
 export function createPlayerState({ tracks }: Playlist, initialTrackId?: string): PlayerState {
@@ -253,7 +256,7 @@ function standsAtEnd(state: PlayerState, track: CommonAudioFileTrack): boolean {
   const { didJustFinish, currentTime, duration } = readActiveDevice(state);
   if (didJustFinish && state.startAtSeconds === null) return true;
   const end = getTrackDuration(track, duration);
-  return end > 0 && (state.startAtSeconds ?? currentTime) >= end;
+  return end > 0 && (state.startAtSeconds ?? currentTime) >= end - INAUDIBLE_SECONDS;
 }
 
 /** Plays another track in place of what sounds. */

@@ -151,8 +151,8 @@ test('a recording that was moved to its end begins anew, whether it was loaded t
 
   await act(() => read().pause());
   await act(() => read().seekTo(5));
-  act(() => device.sound());
-  expect(read().currentTime).toBe(3);
+  act(() => device.sound(2.999)); // Phones round the place.
+  expect(read().currentTime).toBe(2.999);
   await act(async () => void read().play());
   expect(device).toMatchObject({ isTold: true, position: 0 });
 });
