@@ -23,7 +23,7 @@ import {
   clearDeletedAccountLocalData,
   retryPendingAccountDeletionLocalCleanup,
 } from './deletedAccountCleanup';
-import { queryClient } from './queryClient';
+import { KEPT_KEY, queryClient } from './queryClient';
 
 async function practiseAs(userId: string) {
   const sentence = { userId, targetType: 'podcast', targetId: 'p1', segmentIndex: 0 };
@@ -52,6 +52,7 @@ async function practiseAs(userId: string) {
   await writeBeginnerVillageCache(beginnerVillageCacheKey(userId), village);
   await makeDirectory(`file:///documents/ai-dubbing/${userId}/`, { intermediates: true });
   await writeFileAsBase64(`file:///documents/ai-dubbing/${userId}/job.mp3`, btoa('audio'));
+  queryClient.setQueryData([KEPT_KEY, userId], 'Я живу');
 }
 
 async function findRecords(userId: string) {
@@ -62,6 +63,7 @@ async function findRecords(userId: string) {
     dialogues: (await listConversations(userId)).length,
     practiceMode: await readStoredVocabPracticeMode({ userId, collectionId: 'book' }),
     village: village?.release.id,
+    essay: queryClient.getQueryData([KEPT_KEY, userId]),
   };
 }
 
@@ -98,12 +100,14 @@ test('nothing of a deleted account stays, and other learners keep their records'
     dialogues: 0,
     practiceMode: 'traditional',
     village: undefined,
+    essay: undefined,
   });
   expect(await findRecords('boris')).toEqual({
     recordings: 1,
     dialogues: 1,
     practiceMode: 'radio',
     village: 'r1',
+    essay: 'Я живу',
   });
   expect([...deviceFiles.keys()]).toEqual([
     expect.stringContaining('/boris/'),

@@ -15,7 +15,7 @@ import {
 import { deletePictureFiles, deleteVoiceFiles } from '@/storage/passingFiles';
 import { resetTelemetry } from '@/telemetry/telemetry';
 import { clearKeptWork } from './keptWork';
-import { queryClient } from './queryClient';
+import { forgetAnswers } from './queryClient';
 
 /** `pendingRetry`: some of the user's records could not be removed; the next start tries again. */
 export type DeletedAccountCleanup = { pendingRetry: boolean };
@@ -26,7 +26,7 @@ const inTurn = createSerialQueue();
 /** Removes all that this device keeps for an account which the server has deleted. */
 export async function clearDeletedAccountLocalData(userId: string): Promise<DeletedAccountCleanup> {
   await clearAuthTokens();
-  queryClient.clear();
+  forgetAnswers();
   await resetTelemetry();
   await clearSharedData();
   return clearDeletedAccountResidualData(userId);

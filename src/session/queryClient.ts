@@ -170,6 +170,12 @@ export function forgetLearner(userId: string): void {
   for (const mutation of theirs) mutations.remove(mutation);
 }
 
+/** Drops all that anybody has asked the server. What learners have left half done is their own, and stays. */
+export function forgetAnswers(): void {
+  queryClient.removeQueries({ predicate: ({ queryKey }) => queryKey[0] !== KEPT_KEY });
+  queryClient.getMutationCache().clear();
+}
+
 /** Every failure that no screen shows itself reaches the learner here, once. */
 function reportFailure(failure: unknown, meta?: QueryMeta): void {
   if (shouldSuppressGlobalQueryError(meta)) return;
