@@ -37,7 +37,8 @@ export function useSignIn() {
   const apple = useSignInWay('apple-login-');
 
   function requireTermsAgreement(agreed = hasAgreed): boolean {
-    setOwnError(agreed ? null : '请先勾选同意隐私政策和用户协议。');
+    clearError();
+    if (!agreed) setOwnError('请先勾选同意隐私政策和用户协议。');
     return agreed;
   }
 
