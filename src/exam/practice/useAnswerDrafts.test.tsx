@@ -38,7 +38,7 @@ function prepareGroup(ids: string[], askedIds = ids) {
   const answered = (answer: ReturnType<typeof choose>) =>
     ({
       ...view,
-      latestSubmission: { attempts: [{ paperQuestionId: answer.paperQuestionId, answer }] },
+      latestSubmission: { id: 'sent', attempts: [{ paperQuestionId: answer.paperQuestionId, answer }] },
     }) as ExamPaperPracticeGroupView;
   return { open, answered };
 }
@@ -62,4 +62,15 @@ test('of a single choice that another device has made first, no other version is
   act(() => result.current.noteRefusal());
   rerender(answered(choose('1', 'b')));
   expect(result.current.shownVersion).toBeUndefined();
+});
+
+test('who comes back to the submitted words while deleting is still writing', () => {
+  const { open, answered } = prepareGroup(['1', '2']);
+  const { result, rerender } = open();
+  const change = (selectedOptionId: string) =>
+    act(() => result.current.setDrafts(() => ({ '1': { selectedOptionId } })));
+  change('b');
+  rerender(answered(choose('1', 'a')));
+  change('a');
+  expect(result.current.shownVersion).toBe('unsent');
 });

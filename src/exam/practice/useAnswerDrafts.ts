@@ -33,14 +33,18 @@ export function useAnswerDrafts(
     ),
   );
   /** Those that the server has taken from this page, in whatever words it tells them. */
-  const [sentAnswers, setSentAnswers] = useState<ExamPaperAnswer[]>();
+  const [sentDrafts, setSentDrafts] = useState<AnswerDrafts>();
+  /** What was submitted before the latest change: who deletes back to its very words is still writing. */
+  const [revisedSubmissionId, setRevisedSubmissionId] = useState<string>();
   /** A page that opens shows what was submitted. What is being written stays in sight. */
   const [isWriting, setIsWriting] = useState(!latestSubmission);
 
   const answers = buildAnswers(group.questions, drafts);
   const isSubmitted =
-    (sentAnswers && areSameAnswers(sentAnswers, answers)) ||
-    (latestSubmission && isSubmissionOf(latestSubmission, answers));
+    drafts === sentDrafts ||
+    (latestSubmission &&
+      latestSubmission.id !== revisedSubmissionId &&
+      isSubmissionOf(latestSubmission, answers));
   // A choice that submits itself was sent, or has failed: found again, it would look as if it had been taken.
   const isUnsent = !isAutoSubmitGroup(known) && Object.keys(drafts).length > 0 && !isSubmitted;
   const versionInSight: AnswerVersion = isWriting ? 'unsent' : 'submitted';
@@ -63,13 +67,15 @@ export function useAnswerDrafts(
     switchVersion: () => setIsWriting(!isWriting),
     setDrafts(update: (drafts: AnswerDrafts) => AnswerDrafts) {
       setIsWriting(true);
+      setRevisedSubmissionId(latestSubmission?.id);
       setDrafts(update);
     },
     noteSubmission(submitted: ExamPaperAnswer[]) {
       // The learner may have left the page meanwhile. What they have written since, back again, was not submitted.
       const kept = queryClient.getQueryData<KeptAnswers>(queryKey);
       if (kept && areSameAnswers(submitted, buildAnswers(group.questions, kept.drafts))) forget();
-      setSentAnswers(submitted);
+      // Here nothing can be written meanwhile.
+      setSentDrafts(drafts);
     },
     /** The server takes no other answers than those it has. */
     noteRefusal: () => setIsWriting(false),
