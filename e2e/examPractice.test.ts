@@ -259,6 +259,12 @@ test('half an essay neither hides nor replaces the finished one of another devic
   await leaveAndReturn(page);
   await expect(page.getByText('再次提交会取代上次的答案。')).toBeVisible();
   await expect(essay).toHaveValue('Я живу');
+  // What is known of the submission can't be refreshed, and the essay doesn't need it.
+  const recover = server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 });
+  await leaveAndReturn(page);
+  await expect(page.getByText('试卷请求失败，请稍后重试。')).toBeVisible();
+  await expect(essay).toHaveValue('Я живу');
+  recover();
   await press(page, '查看上次的答案');
   await expect(page.getByText('Я живу в Москве.')).toBeVisible();
 

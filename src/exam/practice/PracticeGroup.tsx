@@ -109,7 +109,7 @@ export function PracticeGroup({
   }
 
   return (
-    <PracticeContent query={read} failureHidesContent={!latestSubmission && !practice.isBusy}>
+    <PracticeContent query={read} failureHidesContent={!known.latestSubmission && !practice.isBusy}>
       {() => (
         <>
           <PracticeTopBar
