@@ -48,12 +48,15 @@ const TONES = {
 const styles = StyleSheet.create({
   notice: {
     flexDirection: 'row',
+    // A button that large letters have widened goes below the text.
+    flexWrap: 'wrap',
     alignItems: 'center',
+    justifyContent: 'flex-end',
     gap: spacing.card,
     paddingHorizontal: spacing.page,
     paddingVertical: spacing.card,
     borderRadius: radii.card,
   },
   // Some failures name an address, which is wider than the page and breaks only where it must.
-  text: { ...typography.body, flex: 1, minWidth: 0 },
+  text: { ...typography.body, flexGrow: 1, flexShrink: 1, flexBasis: '45%', minWidth: 0 },
 });
