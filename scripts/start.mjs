@@ -28,8 +28,14 @@ const app = spawn(
   {
     cwd: ROOT,
     stdio: 'inherit',
-    // The settings in `.env` are a release's, and name another server.
-    env: { EXPO_NO_TELEMETRY: '1', EXPO_NO_DOTENV: '1', EXPO_PUBLIC_API_PORT: apiPort, ...process.env },
+    env: {
+      EXPO_NO_TELEMETRY: '1',
+      ...process.env,
+      // What `.env`, or this shell, has set for a release would name another server.
+      EXPO_NO_DOTENV: '1',
+      EXPO_PUBLIC_API_BASE_URL: '',
+      EXPO_PUBLIC_API_PORT: apiPort,
+    },
   },
 );
 const stop = () => (app.kill(), server.kill());
