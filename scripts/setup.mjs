@@ -6,6 +6,16 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 export const ROOT = path.dirname(path.dirname(fileURLToPath(import.meta.url)));
+
+// An older one would install everything, and then fail with a riddle.
+const OLDEST_NODE = '20.19.4';
+if (process.versions.node.localeCompare(OLDEST_NODE, 'en', { numeric: true }) < 0) {
+  console.error(
+    `This needs Node ${OLDEST_NODE} or later, and runs on ${process.versions.node}: https://nodejs.org`,
+  );
+  process.exit(1);
+}
+
 /** Gigabytes of memory: the machine's, or what a container may take of them. */
 export const MEMORY = Math.min(totalmem(), process.constrainedMemory() || Infinity) / 2 ** 30;
 const STAMP = path.join(ROOT, 'node_modules', '.installed-lock');
