@@ -39,6 +39,8 @@ const config: ExpoConfig = {
     infoPlist: {
       // The system's own texts, such as a menu's "拷贝", follow it.
       CFBundleDevelopmentRegion: 'zh-Hans',
+      // A picture on an outside dictionary's page can be pressed and saved; without this text that ends the application.
+      NSPhotoLibraryAddUsageDescription: '沐澜语舍需要访问相册，用来保存你选择的图片。',
       LSApplicationQueriesSchemes: ['weixin', 'weixinULAPI', 'weixinURLParamsAPI'],
     },
   },
