@@ -2,7 +2,7 @@ const { getDefaultConfig } = require('expo/metro-config');
 
 // Otherwise learners would be the first to notice. A build for browser tests learns later where its server is.
 const hasServer =
-  process.env.EXPO_PUBLIC_E2E || /^https?:\/\/\S+\/api\/v1\/?$/.test(process.env.EXPO_PUBLIC_API_BASE_URL);
+  process.env.EXPO_PUBLIC_E2E || /^https?:\/\/[^\s'"]+$/.test(process.env.EXPO_PUBLIC_API_BASE_URL);
 if (process.env.NODE_ENV === 'production' && !hasServer) {
   throw new Error('A release needs its server: EXPO_PUBLIC_API_BASE_URL=https://…/api/v1 (see README.md)');
 }
