@@ -1,3 +1,4 @@
+import { PlatformStatusBar } from '@/platform/statusBar';
 import { loadWhenShown } from '@/ui/loadWhenShown';
 import { PrivacyBootstrap } from './consent/PrivacyBootstrap';
 import { RuntimeLoadingFallback } from './RuntimeLoadingFallback';
@@ -11,10 +12,14 @@ const ConsentedAppRuntime = loadWhenShown(async () => {
 
 export function RootLayout() {
   return (
-    <PrivacyBootstrap>
-      <TelemetryErrorBoundary>
-        <ConsentedAppRuntime fallback={<RuntimeLoadingFallback />} />
-      </TelemetryErrorBoundary>
-    </PrivacyBootstrap>
+    <>
+      {/* Android's own are white. Here it also holds before the learner has agreed, and after a crash. */}
+      <PlatformStatusBar style="dark" />
+      <PrivacyBootstrap>
+        <TelemetryErrorBoundary>
+          <ConsentedAppRuntime fallback={<RuntimeLoadingFallback />} />
+        </TelemetryErrorBoundary>
+      </PrivacyBootstrap>
+    </>
   );
 }

@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { Platform, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PlatformStatusBar } from '@/platform/statusBar';
 import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { IconButton } from '@/ui/IconButton';
 import { Layer } from '@/ui/layers/LayerHost';
@@ -62,6 +63,7 @@ function ImagePreview({ alt, uri, onClose }: MarkdownPicture & { onClose: () => 
   const { top } = useSafeAreaInsets();
   return (
     <Layer kind="dialog" onBack={onClose}>
+      <PlatformStatusBar style="light" />
       <View role="dialog" aria-modal aria-label="图片预览" style={styles.preview}>
         <Image
           source={uri}

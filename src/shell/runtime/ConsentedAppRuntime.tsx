@@ -9,7 +9,6 @@ import { drawListsPromptly } from '@/platform/drawListsPromptly';
 import { GestureRoot } from '@/platform/GestureRoot';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { AppStack, useRepeatedPushGuard } from '@/platform/router';
-import { PlatformStatusBar } from '@/platform/statusBar';
 import { ForegroundSessionRefreshCoordinator } from '@/session/ForegroundSessionRefreshCoordinator';
 import { queryClient } from '@/session/queryClient';
 import { store } from '@/session/sessionStore';
@@ -59,7 +58,6 @@ export function ConsentedAppRuntime() {
                     <AppToastProvider>
                       <DictionaryDetailSheetProvider>
                         <AuthBootstrap />
-                        <PlatformStatusBar style="dark" />
                         <AppStack
                           screenOptions={{
                             headerShown: false,
