@@ -24,10 +24,15 @@ function takeOver(event: Event): void {
   handler();
 }
 
-document.addEventListener('keydown', (event) => {
-  // While Chinese is being composed, Escape belongs to the input method.
-  if (event.key === 'Escape' && !event.isComposing) takeOver(event);
-});
+// On its way down: text fields let no key pass upwards.
+document.addEventListener(
+  'keydown',
+  (event) => {
+    // While Chinese is being composed, Escape belongs to the input method.
+    if (event.key === 'Escape' && !event.isComposing) takeOver(event);
+  },
+  true,
+);
 
 // A browser's button, or a phone's gesture. After one that was taken over, the browser lets the next one pass unless
 // the learner has touched the page meanwhile: nobody is kept from leaving.

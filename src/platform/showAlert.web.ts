@@ -70,15 +70,6 @@ function openAlert([title, message, buttons, options]: RaisedAlert) {
     event.preventDefault();
     dismiss();
   });
-  // Modals under the alert close on the release of Escape, so this key must end here, release included.
-  dialog.addEventListener('keydown', (event) => {
-    event.stopPropagation();
-    if (event.key === 'Escape') event.preventDefault();
-  });
-  dialog.addEventListener('keyup', (event) => {
-    event.stopPropagation();
-    if (event.key === 'Escape') dismiss();
-  });
 
   addStyles();
   document.body.append(dialog);

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Pressable, Text, TextInput, View } from 'react-native';
 
 import { Layer, LayerHost } from './LayerHost';
 
@@ -19,7 +19,9 @@ function Screen() {
       )}
       {open.includes('sheet') && (
         <Layer kind="sheet" onBack={() => close('sheet')}>
-          <View role="dialog" aria-modal aria-label="面板" />
+          <View role="dialog" aria-modal aria-label="面板">
+            <TextInput />
+          </View>
         </Layer>
       )}
       <Layer kind="toast">
@@ -43,7 +45,7 @@ test('only the top sheet or dialog can be reached; going back closes it and retu
   fireEvent.keyDown(document.activeElement!, { key: 'Escape' });
   await waitFor(() => expect(screen.getByRole('dialog')).toBe(screen.getByLabelText('面板')));
 
-  fireEvent.keyDown(document.activeElement!, { key: 'Escape' });
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Escape' });
   await waitFor(() => expect(opener).toBe(document.activeElement));
   expect(screen.queryByRole('dialog')).toBeNull();
 });
