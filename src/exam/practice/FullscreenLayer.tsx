@@ -16,10 +16,15 @@ const SLIDE_MS = 240;
 /** A browser scrolls to what is focused, and what slides in is still out of sight then. Phones don't know these. */
 const UNSCROLLABLE = { overflowX: 'clip', overflowY: 'clip' } as ViewStyle;
 
-type FullscreenLayerProps = PropsWithChildren<{ isOpen: boolean; onBack: () => void }>;
+type FullscreenLayerProps = PropsWithChildren<{
+  /** What a screen reader calls it. */
+  label: string;
+  isOpen: boolean;
+  onBack: () => void;
+}>;
 
 /** Slides in over the whole screen. Sheets that it opens lie above it. */
-export function FullscreenLayer({ isOpen, onBack, children }: FullscreenLayerProps) {
+export function FullscreenLayer({ label, isOpen, onBack, children }: FullscreenLayerProps) {
   const { height } = useWindowDimensions();
   const [openness] = useState(() => new Animated.Value(0));
   const [isShown, setIsShown] = useState(isOpen);
@@ -43,7 +48,12 @@ export function FullscreenLayer({ isOpen, onBack, children }: FullscreenLayerPro
   return (
     <Layer kind="sheet" onBack={onBack} isLeaving={!isOpen}>
       <View style={[styles.room, UNSCROLLABLE]}>
-        <Animated.View role="dialog" aria-modal style={[styles.screen, { transform: [{ translateY }] }]}>
+        <Animated.View
+          role="dialog"
+          aria-modal
+          aria-label={label}
+          style={[styles.screen, { transform: [{ translateY }] }]}
+        >
           {children}
         </Animated.View>
       </View>

@@ -82,7 +82,7 @@ function FullscreenEditor({
   }
 
   return (
-    <FullscreenLayer isOpen={isOpen} onBack={close}>
+    <FullscreenLayer label="全屏写作" isOpen={isOpen} onBack={close}>
       <TopBar
         title="全屏写作"
         onBack={close}
