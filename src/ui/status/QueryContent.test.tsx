@@ -33,11 +33,14 @@ test.each([
   expect(screen.queryByText('返回') !== null).toBe(hasTopBar);
 });
 
-test('a wait for a silent server is called that, a failure stays one', () => {
+test('a wait for a silent server is called that, on a later page at once; a failure stays one', () => {
   jest.useFakeTimers();
   onlineManager.setOnline(false);
-  const { rerender } = render(draw(waiting));
+  const firstPage = render(draw(waiting));
   act(() => jest.advanceTimersByTime(3_000));
+  expect(screen.getByText('暂时连不上服务器')).toBeOnTheScreen();
+  firstPage.unmount();
+  const { rerender } = render(draw(waiting));
   expect(screen.getByText('暂时连不上服务器')).toBeOnTheScreen();
   rerender(draw(failed));
   expect(screen.getByText('加载失败')).toBeOnTheScreen();

@@ -6,6 +6,13 @@ const SILENCE_MS = 3_000;
 
 const SERVER_SILENCE = { title: '暂时连不上服务器', body: '恢复连接后会自动继续。' };
 
+/** Who opens a page in the middle of an outage needn't wait to hear of it. */
+let awaySince = Date.now();
+onlineManager.subscribe((isServerThere) => {
+  if (!isServerThere) awaySince = Date.now();
+});
+const getQuietMs = () => SILENCE_MS - (Date.now() - awaySince);
+
 const subscribe = (onChange: () => void) => onlineManager.subscribe(onChange);
 
 /**
@@ -14,11 +21,11 @@ const subscribe = (onChange: () => void) => onlineManager.subscribe(onChange);
  */
 export function useServerSilence(): typeof SERVER_SILENCE | undefined {
   const isServerThere = useSyncExternalStore(subscribe, () => onlineManager.isOnline());
-  const [isNews, setIsNews] = useState(false);
+  const [isNews, setIsNews] = useState(() => !onlineManager.isOnline() && getQuietMs() <= 0);
 
   useEffect(() => {
     if (isServerThere) return;
-    const timer = setTimeout(() => setIsNews(true), SILENCE_MS);
+    const timer = setTimeout(() => setIsNews(true), getQuietMs());
     return () => {
       clearTimeout(timer);
       setIsNews(false);
