@@ -63,6 +63,12 @@ test.each([
   expect(examples.filter((example) => stranger.test(example ?? ''))).toEqual([]);
 });
 
+test('the future of an imperfective verb is made with its infinitive', async () => {
+  // The tables list the perfective «обеща́ть» first.
+  const { details } = await lookUpDetail(dictionary, { query: 'обещать' });
+  expect(details?.[0]?.sections[0]?.groups[0]?.note).toBe('将来时：бу́ду, бу́дешь… + обеща́ть');
+});
+
 test('a verb without persons has its present and its future', async () => {
   const { details } = await lookUpDetail(dictionary, { query: 'хотеться' });
   expect(details?.[0]?.sections[0]?.groups[0]).toMatchObject({

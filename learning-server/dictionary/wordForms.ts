@@ -120,7 +120,7 @@ function buildVerbGroups(forms: InflectedForm[]): GrammarFormGroup[] {
     ({ tag }) => tag.POST === 'GRND' || (tag.POST === 'PRTF' && tag.CAse === 'nomn' && tag.GNdr === 'masc'),
   );
   return [
-    ...buildPersonalGroups(indicative, forms[0]?.text),
+    ...buildPersonalGroups(indicative, pickForms(forms, { POST: 'INFN' })[0]),
     { key: 'past', title: '过去时', table: buildTable(past, [['过去时', {}]], GENDERS) },
     { key: 'imperative', title: '命令式', table: buildTable(imperative, [['命令式', {}]], NUMBERS) },
     {
