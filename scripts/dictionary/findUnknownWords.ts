@@ -20,6 +20,9 @@ const SERVER = path.join(__dirname, '../../learning-server');
 /** A cat, a village, a song, Chinese in Russian letters, parts of words, humming and a sneeze. */
 const NO_WORDS = 'рыжик сосновка калинка нихао мэйши ру полкласса ла-ла-ла апчхи'.split(' ');
 
+/** Only one phrase stresses them so: «по душа́м», though «ду́шам». */
+const STRESSED_IN_PHRASE = ['душа́м'];
+
 /** Words of our own texts that the dictionary lacks: who taps one of them learns nothing. */
 export async function findUnknownWords(words: DictionaryWords): Promise<string[]> {
   // They are made when somebody opens them.
@@ -42,7 +45,9 @@ export async function findUnknownWords(words: DictionaryWords): Promise<string[]
 /** Stressed like no word of the dictionary, though one is written so: «мо́лча» beside «молча́ть». */
 async function findHiddenWords(words: DictionaryWords, texts: string[]): Promise<string[]> {
   const faults: string[] = [];
-  const stressed = new Set(texts.flatMap(listWords).filter((form) => /\u0301/.test(form)));
+  const stressed = new Set(
+    texts.flatMap(listWords).filter((form) => /\u0301/.test(form) && !STRESSED_IN_PHRASE.includes(form)),
+  );
   for (const form of stressed) {
     const plain = stripRussianStressMarks(form);
     const hasOneVowel = plain.replace(/[^аеёиоуыэюя]/g, '').length === 1;
