@@ -85,7 +85,8 @@ async function readLemma(lemma: string): Promise<MorphReading[]> {
 
 function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: InflectionNotes): Lexeme {
   const { tag } = reading;
-  const forms = listForms(reading)
+  const isThing = notes.marks.includes('inan') && Boolean(tag.anim);
+  const forms = (isThing ? inflectAsThing(listForms(reading)) : listForms(reading))
     .filter((form) => isUsual(form, tag, word, notes) && isFormOf(word, tag, form.tag))
     // «высочайший» stands with «высший».
     .filter(({ text }) => !tag.Supr || text.startsWith(word.lemma.slice(0, -2)))
@@ -99,6 +100,16 @@ function buildLexeme(word: DictionaryWord, reading: MorphReading, notes: Inflect
     tag: describeHead(word, tag, notes),
     forms: placeAccents(word, { tag, forms: preferListed(forms, notes) }, notes),
   };
+}
+
+/** The tables know «навига́тор» as a person only. Of a device, the accusative is the nominative. */
+function inflectAsThing(forms: InflectedForm[]): InflectedForm[] {
+  return forms.map((form) => {
+    const { CAse, GNdr, NMbr } = form.tag;
+    if (CAse !== 'accs' || (GNdr === 'femn' && NMbr === 'sing')) return form;
+    const nominative = forms.find(({ tag }) => tag.CAse === 'nomn' && tag.NMbr === NMbr);
+    return { ...form, text: nominative?.text ?? form.text };
+  });
 }
 
 /** Of a noun without endings that is too new for the tables: «капучи́но». Without a gender it is a plural: «США». */
@@ -130,6 +141,7 @@ function describeHead({ partOfSpeech }: DictionaryWord, tag: MorphTag, { marks }
     ...(partOfSpeech === 'noun' &&
       tag.POST === 'ADJF' && { POST: 'NOUN', anim: marks.includes('anim') || undefined }),
     ...(gender && { GNdr: gender, 'Ms-f': undefined }),
+    ...(marks.includes('inan') && { anim: undefined }),
     ...(isIntransitive && { tran: undefined }),
     // Not what the tables say: they call «ка́менный» a quality too.
     Qual: marks.includes('colour') || undefined,
