@@ -112,7 +112,8 @@ export async function retryPendingAccountDeletionLocalCleanup(): Promise<void> {
   const unfinished = await readUnfinishedUsers();
   const [userId] = unfinished;
   if (!userId) return;
-  // A clean-up forgets the request last. The application has ended during this one, and nobody has signed in since.
+  // The request goes last: where it is left, the clean-up was cut short. One with a token was left by a learner who had
+  // signed out, and what learners share may belong to somebody else since.
   const request = await readAccountDeletionRequest();
   const wasInterrupted = request && !request.accessToken && unfinished.includes(request.userId);
   if (wasInterrupted) await clearSharedData();

@@ -87,7 +87,7 @@ export function deleteRecordWithFile(
   });
 }
 
-/** In one write, which takes its time. An application that is killed before it leaves as many rows without their files. */
+/** Rows that go in one write, since each takes its time. Should the application be killed just before, their files are gone. */
 const CLEARED_AT_ONCE = 20;
 
 /** A record whose file can't be deleted stays, so that a later attempt still finds it. */

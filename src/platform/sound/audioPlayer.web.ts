@@ -114,7 +114,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
     seekTo: async (seconds) => {
       assertOpen();
       const { didJustFinish, isInterrupted } = status.read();
-      // Moved while it is silent, it waits for the next press. It would count as silenced anew.
+      // Who moves a player that has ended, or was silenced, hasn't pressed play yet: it isn't silenced anew.
       if (didJustFinish || isInterrupted) shouldPlay = false;
       status.leaveStop();
       media.currentTime = seconds;
