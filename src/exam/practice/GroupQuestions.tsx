@@ -81,21 +81,27 @@ export function GroupQuestions({
     if (item) return String(item.number);
     return questions.length > 1 ? `${groupIndex + 1}.${place + 1}` : String(groupIndex + 1);
   };
-  return questions.map((question, place) => (
-    <View key={question.id} ref={(own) => places.setView(question.id, own)} style={styles.question}>
-      <QuestionRenderer
-        question={question}
-        questionNumber={describeNumber(question.id, place)}
-        value={answers[question.id]}
-        isAsked={askedQuestions.includes(question)}
-        disabled={disabled}
-        indentFirstLine={indentFirstLine}
-        result={latestSubmission?.attempts.findLast(({ paperQuestionId }) => paperQuestionId === question.id)}
-        correctionContext={correctionContext}
-        onChange={(answer) => onAnswer(question.id, answer)}
-      />
-    </View>
-  ));
+  return questions.map((question, place) => {
+    const result = latestSubmission?.attempts.findLast(
+      ({ paperQuestionId }) => paperQuestionId === question.id,
+    );
+    return (
+      <View key={question.id} ref={(own) => places.setView(question.id, own)} style={styles.question}>
+        <QuestionRenderer
+          question={question}
+          questionNumber={describeNumber(question.id, place)}
+          value={answers[question.id]}
+          // A right answer takes its question out of the wrong-question book, and still has to be seen.
+          isAsked={askedQuestions.includes(question) || result !== undefined}
+          disabled={disabled}
+          indentFirstLine={indentFirstLine}
+          result={result}
+          correctionContext={correctionContext}
+          onChange={(answer) => onAnswer(question.id, answer)}
+        />
+      </View>
+    );
+  });
 }
 
 const styles = StyleSheet.create({ question: { gap: spacing.card } });

@@ -74,3 +74,14 @@ test('who comes back to the submitted words while deleting is still writing', ()
   change('a');
   expect(result.current.shownVersion).toBe('unsent');
 });
+
+test('who has deleted what was left, and returns to the submitted answer, isn’t told that something is left', () => {
+  const { open, answered } = prepareGroup(['1', '2']);
+  const { result, rerender } = open();
+  act(() => result.current.setDrafts(() => ({ '1': { text: 'Я' } })));
+  rerender(answered(choose('1', 'a')));
+  act(() => result.current.setDrafts(() => ({ '1': { text: '' } })));
+  expect(result.current.shownVersion).toBe('unsent');
+  act(() => result.current.switchVersion());
+  expect(result.current.shownVersion).toBeUndefined();
+});

@@ -47,10 +47,12 @@ export function useAnswerDrafts(
       isSubmissionOf(latestSubmission, answers));
   // A choice that submits itself was sent, or has failed: found again, it would look as if it had been taken.
   const isUnsent = !isAutoSubmitGroup(known) && Object.keys(drafts).length > 0 && !isSubmitted;
-  const versionInSight: AnswerVersion = isWriting ? 'unsent' : 'submitted';
-  const shownVersion = latestSubmission && isUnsent ? versionInSight : undefined;
-
   const isKept = isUnsent && !areEmpty(drafts);
+  const versionInSight: AnswerVersion = isWriting ? 'unsent' : 'submitted';
+  // Who has deleted all is still writing, and leaves nothing behind to go on with.
+  const hasTwoVersions = latestSubmission && (isWriting ? isUnsent : isKept);
+  const shownVersion = hasTwoVersions ? versionInSight : undefined;
+
   const keep = useEffectEvent(() => {
     if (!isKept) return forget();
     const lesson = findPractisedLesson(queryClient, userId, session.id) ?? found?.lesson;
