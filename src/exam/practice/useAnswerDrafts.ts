@@ -10,6 +10,14 @@ import { findPaperGroupId, isAutoSubmitGroup } from './practicePage';
 /** The server has other answers to a group than those that the learner has still to send. */
 export type AnswerVersion = 'submitted' | 'unsent';
 
+type Entered = {
+  drafts: AnswerDrafts;
+  /** What was submitted before the latest change: who deletes back to its very words is still writing. */
+  revisedSubmissionId?: string;
+  /** The server has taken them from this page, in whatever words it tells them. */
+  isSent?: boolean;
+};
+
 /**
  * The answers to a group as they are entered. They are there again when the group returns, unless they were submitted.
  * The server may have others by then: from another device, or what stood here before the learner wrote on. Then both
@@ -27,24 +35,20 @@ export function useAnswerDrafts(
 
   const [found] = useState(() => queryClient.getQueryData<KeptAnswers>(queryKey));
   // A review may ask less than it did: answers to the rest can't be sent.
-  const [drafts, setDrafts] = useState<AnswerDrafts>(() =>
-    Object.fromEntries(
+  const [entered, setEntered] = useState<Entered>(() => ({
+    drafts: Object.fromEntries(
       Object.entries(found?.drafts ?? {}).filter(([id]) => askedQuestions.some((asked) => asked.id === id)),
     ),
-  );
-  /** Those that the server has taken from this page, in whatever words it tells them. */
-  const [sentDrafts, setSentDrafts] = useState<AnswerDrafts>();
-  /** What was submitted before the latest change: who deletes back to its very words is still writing. */
-  const [revisedSubmissionId, setRevisedSubmissionId] = useState<string>();
+  }));
   /** A page that opens shows what was submitted. What is being written stays in sight. */
   const [isWriting, setIsWriting] = useState(!latestSubmission);
 
-  const answers = buildAnswers(group.questions, drafts);
+  const { drafts } = entered;
   const isSubmitted =
-    drafts === sentDrafts ||
+    entered.isSent ||
     (latestSubmission &&
-      latestSubmission.id !== revisedSubmissionId &&
-      isSubmissionOf(latestSubmission, answers));
+      latestSubmission.id !== entered.revisedSubmissionId &&
+      isSubmissionOf(latestSubmission, buildAnswers(group.questions, drafts)));
   // A choice that submits itself was sent, or has failed: found again, it would look as if it had been taken.
   const isUnsent = !isAutoSubmitGroup(known) && Object.keys(drafts).length > 0 && !isSubmitted;
   const isKept = isUnsent && !areEmpty(drafts);
@@ -69,15 +73,17 @@ export function useAnswerDrafts(
     switchVersion: () => setIsWriting(!isWriting),
     setDrafts(update: (drafts: AnswerDrafts) => AnswerDrafts) {
       setIsWriting(true);
-      setRevisedSubmissionId(latestSubmission?.id);
-      setDrafts(update);
+      setEntered((present) => ({
+        drafts: update(present.drafts),
+        revisedSubmissionId: latestSubmission?.id,
+      }));
     },
     noteSubmission(submitted: ExamPaperAnswer[]) {
       // The learner may have left the page meanwhile. What they have written since, back again, was not submitted.
       const kept = queryClient.getQueryData<KeptAnswers>(queryKey);
       if (kept && areSameAnswers(submitted, buildAnswers(group.questions, kept.drafts))) forget();
       // Here nothing can be written meanwhile.
-      setSentDrafts(drafts);
+      setEntered((present) => ({ ...present, isSent: true }));
     },
     /** The server takes no other answers than those it has. */
     noteRefusal: () => setIsWriting(false),
