@@ -19,17 +19,28 @@ test('the device answers first, and asks the server only for what it doesn’t k
   page,
   server,
 }) => {
-  await lookUp(page, 'кни');
+  await lookUp(page, 'книга');
   await expect(result(page, /^книга/)).toContainText('书');
+  expect(getSearches(server)).toEqual([]);
+
   await lookUp(page, 'Молако');
   await expect(result(page, /^молоко/)).toContainText('拼写修正 · Молако → молоко');
-  expect(getSearches(server)).toEqual([]);
+  await lookUp(page, 'мне');
+  await expect(result(page, /^(я|мнение)/)).toHaveText([/^я.*词形 · мне · 我/, /^мнение/]);
 
   await lookUp(page, 'в конце концов');
   await expect(result(page, '查看短语 в конце концов')).toBeVisible();
+  await lookUp(page, 'Скажите, пожалуйста');
+  await expect(result(page, '查看短语 скажите, пожалуйста')).toBeVisible();
   await lookUp(page, 'щщщщ');
   await expect(page.getByText('词典暂未收录')).toBeVisible();
-  expect(getSearches(server)).toEqual(['phrase: в конце концов', 'word: щщщщ']);
+  expect(getSearches(server)).toEqual([
+    'word: Молако',
+    'word: мне',
+    'phrase: в конце концов',
+    'null: Скажите, пожалуйста',
+    'word: щщщщ',
+  ]);
 
   await page.getByRole('button', { name: '大БКРС查询' }).click();
   await expect(page.frameLocator('iframe').getByRole('heading')).toHaveText('щщщщ');

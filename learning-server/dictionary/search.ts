@@ -46,22 +46,24 @@ async function findMatches(lexicon: Lexicon, query: string, mode?: string): Prom
   return { matches, phraseMatches: mode === 'word' ? [] : findPhrases(lexicon, query).phraseMatches };
 }
 
-/** Words that begin so, words that are inflected so; else words that are nearly spelled so. */
+/** The word itself, words that are inflected so, words that begin so; else words that are nearly spelled so. */
 async function findWords({ words }: Lexicon, query: string): Promise<DictionaryWordMatch[]> {
   const spelling = normalizeRussianLookupText(query);
   if (!spelling) return [];
+  const inflected = (await findWordsByForm(words, normalizeRussianStressLookupText(query))).filter(
+    (word) => word.spelling !== spelling,
+  );
   const beginning = words
     .list()
-    .filter((word) => word.spelling.startsWith(spelling))
-    .sort((a, b) => Number(b.spelling === spelling) - Number(a.spelling === spelling) || compareWords(a, b));
-  const inflected = await findWordsByForm(words, normalizeRussianStressLookupText(query));
+    .filter((word) => word.spelling.startsWith(spelling) && !inflected.includes(word))
+    .sort(compareWords)
+    .map((word) => ({ word, match: buildWordMatch(word, { matchedBy: 'lemma', matchedText: word.lemma }) }));
   const matches = [
-    ...beginning.map((word) => buildWordMatch(word, { matchedBy: 'lemma', matchedText: word.lemma })),
-    ...inflected
-      .filter((word) => !beginning.includes(word))
-      .map((word) =>
-        buildWordMatch(word, { matchedBy: 'form', matchedForms: [{ surface: query }], matchedText: query }),
-      ),
+    ...beginning.filter(({ word }) => word.spelling === spelling).map(({ match }) => match),
+    ...inflected.map((word) =>
+      buildWordMatch(word, { matchedBy: 'form', matchedForms: [{ surface: query }], matchedText: query }),
+    ),
+    ...beginning.filter(({ word }) => word.spelling !== spelling).map(({ match }) => match),
   ];
   return (matches.length ? matches : findSimilarWords(words.list(), query)).slice(0, WORD_LIMIT);
 }

@@ -17,7 +17,6 @@ test.each([
   { text: 'кот cat', kind: 'unsupported' },
   { text: 'кот猫', kind: 'unsupported' },
   { text: 'кіт', kind: 'unsupported' },
-  { text: 'за́мок', kind: 'unsupported' },
   { text: '2024', kind: 'unsupported' },
 ])('«$text» is $kind', ({ text, kind }) => {
   expect(classifyDictionarySearchIntent(text).kind).toBe(kind);
@@ -25,6 +24,7 @@ test.each([
 
 test.each([
   { text: '\u200Bкни\u00ADга', query: 'книга', because: 'copied texts bring signs that nobody sees' },
+  { text: 'молоко́', query: 'молоко', because: 'textbooks and our own pages show where the stress is' },
   { text: '你好。', query: '你好', because: 'speech input ends with a full stop' },
   { text: 'Спасибо.', query: 'Спасибо', because: 'speech input writes it after a Russian word too' },
   { text: '— Привет!', query: 'Привет', because: 'so it stands in conversations' },

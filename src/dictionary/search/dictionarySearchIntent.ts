@@ -1,3 +1,4 @@
+import { removeRussianAccents } from '@/contracts';
 import type { DictionarySearchMode } from '../dictionaryApi';
 
 /** What the learner is looking for, as far as the text tells. `query` is the text to look up. */
@@ -16,8 +17,8 @@ const WORD_AND_MORE = /^[а-яё]+(?:[-'][а-яё]+)*\s+\S/i;
 const WORD_AMONG_SIGNS = /^(?!-[а-яё])[\p{P}\s]*([а-яё]+(?:[-'][а-яё]+)*)[\p{P}\s]*(?<![а-яё]-)$/iu;
 
 export function classifyDictionarySearchIntent(text: string): DictionarySearchIntent {
-  // Copied texts bring soft hyphens and other signs that nobody sees.
-  const typed = text.normalize('NFC').replace(/\p{Cf}/gu, '');
+  // Copied texts bring stress marks, as our own pages show them, and soft hyphens that nobody sees.
+  const typed = removeRussianAccents(text).replace(/\p{Cf}/gu, '');
   const query = typed.trim();
   if (!query) return { kind: 'empty', query: '' };
   if (CHINESE.test(query) && /\p{Script=Han}/u.test(query)) {

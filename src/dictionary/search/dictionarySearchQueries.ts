@@ -25,7 +25,9 @@ export function buildOfflineChineseQuery(query: string) {
   });
 }
 
-export function buildServerSearchQuery(query: string, mode: DictionarySearchMode | undefined) {
+export function buildServerSearchQuery(query: string, intentMode: DictionarySearchMode | undefined) {
+  // «Скажите, пожалуйста» counts as a word, but it is a phrase: without a mode the server looks for both.
+  const mode = intentMode === 'word' && /\s/.test(query) ? undefined : intentMode;
   return queryOptions({
     queryKey: dictionaryQueryKeys.serverSearch(mode, query),
     queryFn: ({ signal }) => searchGrammarEngineDictionary(query, { mode, signal }),

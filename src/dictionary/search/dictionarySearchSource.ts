@@ -1,10 +1,12 @@
+import { removeRussianAccents } from '@/contracts';
 import type { DictionarySearchMode } from '../dictionaryApi';
-import type { DictionarySearchResponse } from '../dictionaryRecords';
+import type { DictionarySearchResponse, DictionaryWordMatch } from '../dictionaryRecords';
 import { dictionarySearchModeForIntent, type DictionarySearchIntent } from './dictionarySearchIntent';
 import type {
   LocalChineseHeadwordCandidate,
   LocalDictionarySearchResult,
 } from '../offlineIndex/localDictionaryRecords';
+import { isSameRussianQuery } from '../russianQuery';
 
 export type DictionarySearchSourceInput = {
   intent: DictionarySearchIntent;
@@ -51,6 +53,23 @@ export function selectDictionarySearchSource(
       : decide('remote-pending', { shouldQueryDictionary: true });
   };
 
+  /** The index has no inflected forms: «мне» finds мнение there, «идёт» is taken for идея. The server knows them. */
+  const completeOfflineWords = (dictionaryData: DictionarySearchResponse) => {
+    const isTyped = (match: DictionaryWordMatch) => isWordOrForm(match, intent.query);
+    if (dictionaryData.matches.some(isTyped)) return decide('resolved', { dictionaryData });
+    const reply = input.cachedRemoteData ?? input.remoteDictionaryData;
+    if (!reply) return decide('resolved', { dictionaryData, shouldQueryDictionary: true });
+    const typed = reply.matches.filter(isTyped);
+    // «книг» is a form of книга, and its beginning as well.
+    const longer = dictionaryData.matches.filter(
+      ({ matchedBy, entry }) =>
+        matchedBy === 'lemma' && !typed.some((match) => match.entry.wordStableKey === entry.wordStableKey),
+    );
+    return decide('resolved', {
+      dictionaryData: typed.length ? { ...dictionaryData, matches: [...typed, ...longer] } : dictionaryData,
+    });
+  };
+
   switch (intent.kind) {
     case 'empty':
       return decide('idle');
@@ -60,9 +79,7 @@ export function selectDictionarySearchSource(
       return askServer();
     case 'russianWord':
       if (localLoading || !localWordResult) return decide('local-pending');
-      return localWordResult.status === 'hit'
-        ? decide('resolved', { dictionaryData: localWordResult.data })
-        : askServer();
+      return localWordResult.status === 'hit' ? completeOfflineWords(localWordResult.data) : askServer();
     case 'chinese':
       if (localLoading || !localChineseResult) return decide('local-pending');
       switch (localChineseResult.status) {
@@ -77,4 +94,10 @@ export function selectDictionarySearchSource(
           return askServer();
       }
   }
+}
+
+function isWordOrForm({ entry, matchedText, matchedForms }: DictionaryWordMatch, query: string): boolean {
+  return [entry.lemma, matchedText ?? '', ...matchedForms.map(({ surface }) => surface)].some((text) =>
+    isSameRussianQuery(removeRussianAccents(text), query),
+  );
 }

@@ -35,12 +35,6 @@ test.each<Partial<DictionarySearchProgress> & { shown: string; when: string }>([
   { shown: 'unconfigured', when: 'the server has no dictionary', decision: answer({ configured: false }) },
   { shown: 'missingWord', when: 'nobody knows the word', decision: answer({}) },
   { shown: 'translation', when: 'nobody knows the phrase', text: 'кот и пёс', decision: answer({}) },
-  {
-    shown: 'translation',
-    when: 'a stress mark keeps the word from being looked up',
-    text: 'ко́т',
-    decision: decide({}),
-  },
   { shown: 'unsupported', when: 'scripts are mixed', text: 'кот cat', decision: decide({}) },
 ])('$shown when $when', ({ shown, ...progress }) => {
   const view = resolveDictionarySearchView({

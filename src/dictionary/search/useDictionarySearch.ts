@@ -35,6 +35,8 @@ export function useDictionarySearch(
   const server = useQuery({
     ...serverSearch,
     enabled: selectDictionarySearchSource(sources).shouldQueryDictionary,
+    // What the device has found stands without the server.
+    meta: { ...serverSearch.meta, suppressGlobalError: offlineWord.data?.status === 'hit' },
   });
   const isAnswered = isSameRussianQuery(server.data?.query.normalize('NFKC'), intent.query.normalize('NFKC'));
   const reply = isAnswered ? server.data : undefined;
