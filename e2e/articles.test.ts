@@ -103,8 +103,6 @@ test('three tracks follow each other without a wait, then the player rests', asy
   expect(await seen).toEqual(['暂停 1/3', '暂停 2/3', '暂停 3/3', '播放 3/3']);
   await expect(page.getByText('3/3')).toBeVisible();
   await button(page, '播放').click();
-  await expect(button(page, '暂停')).toBeVisible();
-  await button(page, '下一条').click();
   await expect(page.getByText('1/3')).toBeVisible();
   await expect(button(page, '暂停')).toBeVisible();
 });

@@ -106,7 +106,7 @@ export function advancePlayer(state: PlayerState, event: PlayerEvent, playlist: 
 
   switch (event.type) {
     case 'play':
-      return start(halt(state), playlist);
+      return isHeardOut(state, playlist) ? handOver(state, 0, playlist) : start(halt(state), playlist);
 
     case 'playFrom':
       return start({ ...halt(state), startAtSeconds: Math.max(0, event.seconds) }, playlist);
@@ -257,6 +257,14 @@ function standsAtEnd(state: PlayerState, track: CommonAudioFileTrack): boolean {
   if (didJustFinish && state.startAtSeconds === null) return true;
   const end = getTrackDuration(track, duration);
   return end > 0 && (state.startAtSeconds ?? currentTime) >= end - INAUDIBLE_SECONDS;
+}
+
+/** All of the list has sounded: who presses play then doesn't ask for its last track alone. */
+function isHeardOut(state: PlayerState, { tracks, autoAdvanceEnabled }: Playlist): boolean {
+  const track = tracks[state.activeIndex];
+  const isLast = state.activeIndex > 0 && state.activeIndex === tracks.length - 1;
+  if (!track || !isLast || !autoAdvanceEnabled) return false;
+  return track.kind === 'audio' ? standsAtEnd(state, track) : state.speechStatus === 'ended';
 }
 
 /** Plays another track in place of what sounds. */

@@ -60,7 +60,7 @@ function openPlayer(tracks: CommonAudioTrack[], options: Partial<CommonAudioPlay
   };
 }
 
-test('a list plays from track to track without a flash of loading, and stops after the last', async () => {
+test('a list plays from track to track without a flash of loading, stops after the last, and begins anew', async () => {
   const { device, statuses, read, sound } = openPlayer([a, b]);
   act(() => void read().play());
   await sound('file:///a.mp3');
@@ -73,7 +73,7 @@ test('a list plays from track to track without a flash of loading, and stops aft
   expect(statuses).toEqual(['playing', 'paused']);
   expect(read().activeTrack).toBe(b);
 
-  await act(async () => void read().playNext());
+  await act(async () => void read().play());
   await waitFor(() => expect(device.uri).toBe('file:///a.mp3'));
 });
 

@@ -62,8 +62,12 @@ export type CommonAudioPlayerController<Track extends CommonAudioTrack = CommonA
  * also fails the operation that started it.
  */
 type CommonAudioPlayerOperations = {
-  /** Starts or resumes the active track, a finished one from its beginning. Answers whether it was started. */
+  /**
+   * Starts or resumes the active track, a finished one from its beginning, and a list that has played to its end from
+   * its first track. Answers whether it was started.
+   */
   play: () => Promise<boolean>;
+  /** Makes this track active, and starts or resumes it, also at the end of the list. */
   playTrack: (id: string) => Promise<boolean>;
   playFrom: (seconds: number) => Promise<void>;
   pause: () => Promise<void>;
