@@ -105,6 +105,29 @@ test('an episode that was heard to its end begins anew', async ({ page }) => {
   await expect(page.getByText('0:00', { exact: true })).toBeVisible();
 });
 
+test('an episode can be moved on again before the place that it was moved to has arrived', async ({
+  page,
+}) => {
+  await startAndAgree(page, EPISODE);
+  await button(page, '播放').click();
+  await button(page, '暂停').waitFor();
+  // What a browser says of such a place.
+  const known = await page.evaluateHandle(() => {
+    const readyState = Object.getOwnPropertyDescriptor(HTMLMediaElement.prototype, 'readyState')!;
+    const get = () => HTMLMediaElement.HAVE_METADATA;
+    Object.defineProperty(HTMLMediaElement.prototype, 'readyState', { ...readyState, get });
+    return readyState;
+  });
+  await expect(button(page, '正在加载')).toBeVisible();
+  for (let step = 0; step < 2; step += 1) await button(page, '前进 5 秒').click();
+  const reached = await readSeconds(page);
+  expect(reached).toBeGreaterThanOrEqual(10);
+  await known.evaluate((readyState) =>
+    Object.defineProperty(HTMLMediaElement.prototype, 'readyState', readyState),
+  );
+  await expect.poll(() => readSeconds(page)).toBeGreaterThan(reached + 1);
+});
+
 test('what was still loading when the learner left stays silent until the next press', async ({
   page,
   server,

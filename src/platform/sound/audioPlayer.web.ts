@@ -30,12 +30,15 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
   });
   let source: PlatformAudioSource | null = null;
   let loading = new AbortController();
+  /** Once it is, it stays so: the element takes it back on its way to a place that hasn't arrived yet. */
+  let isLoaded = false;
   let shouldPlay = false;
   let ticker: ReturnType<typeof setInterval> | undefined;
   let isReleased = false;
 
   const report = () => {
-    status.report(describeElement(media, shouldPlay));
+    isLoaded ||= media.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA;
+    status.report(describeElement(media, { isLoaded, shouldPlay }));
     if (isRunning(media)) return;
     clearInterval(ticker);
     ticker = undefined;
@@ -52,6 +55,7 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
   const unload = () => {
     loading.abort();
     loading = new AbortController();
+    isLoaded = false;
     shouldPlay = false;
     media.pause();
     media.removeAttribute('src');
@@ -133,9 +137,11 @@ export const createPlatformAudioPlayer: CreatePlatformAudioPlayer = (
 const isRunning = (media: HTMLMediaElement) => !media.paused && !media.ended;
 
 /** Events come late: what counts is how the element stands now. */
-function describeElement(media: HTMLMediaElement, shouldPlay: boolean) {
+function describeElement(
+  media: HTMLMediaElement,
+  { isLoaded, shouldPlay }: { isLoaded: boolean; shouldPlay: boolean },
+) {
   const canRun = media.readyState >= HTMLMediaElement.HAVE_FUTURE_DATA;
-  const isLoaded = media.readyState >= HTMLMediaElement.HAVE_CURRENT_DATA;
   return {
     isLoaded,
     playing: isRunning(media) && canRun,
