@@ -69,6 +69,15 @@ test.each([
   expect(ids).not.toContain('0');
 });
 
+test('opened news is still in its history after a restart', async () => {
+  await saveRussianNewsHistoryItem(article('snow'));
+
+  jest.resetModules();
+  const restarted = jest.requireActual<typeof import('./russianNewsHistory')>('./russianNewsHistory');
+
+  expect(getIds(await restarted.getRussianNewsHistory())).toContain('snow');
+});
+
 test('a podcast remembers its position and moves to the front', async () => {
   await savePodcastHistoryItem(podcast('one'));
   await savePodcastHistoryItem(podcast('two'));

@@ -1,6 +1,7 @@
 import { isRecord } from '@/contracts';
-import { getWebStorage } from '@/platform/storage/webStorage';
+import { createSerialQueue } from '@/platform/serialQueue';
 import { getNextTime } from './historyDatabase';
+import { getDefaultPreferenceStorage } from './preferenceStorage';
 
 export const RUSSIAN_NEWS_HISTORY_LIMIT = 20;
 
@@ -23,33 +24,35 @@ export type RussianNewsHistoryItem = {
   [Field in keyof HistoryNewsArticle]-?: Exclude<HistoryNewsArticle[Field], undefined>;
 } & { viewedAt: string };
 
-/** On a phone the list lives only here, until the application ends. */
-let items: RussianNewsHistoryItem[] = [];
+/** Two saves at once would lose one. */
+const inTurn = createSerialQueue();
 
 /** The last opened first. */
 export async function getRussianNewsHistory(): Promise<RussianNewsHistoryItem[]> {
-  return readItems();
+  try {
+    const storage = await getDefaultPreferenceStorage();
+    const stored: unknown = JSON.parse((await storage?.getItem(STORAGE_KEY)) || '[]');
+    return Array.isArray(stored) ? stored.filter(isItem) : [];
+  } catch {
+    return [];
+  }
 }
 
 /** Puts the article first and answers with the new list. */
-export async function saveRussianNewsHistoryItem(
-  article: HistoryNewsArticle,
-): Promise<RussianNewsHistoryItem[]> {
-  // No waiting between reading and writing: two saves at once would lose one.
-  const earlier = readItems();
-  const viewedAt = new Date(getNextTime(earlier.map((item) => item.viewedAt))).toISOString();
-  items = upsertRussianNewsHistoryItem(earlier, buildRussianNewsHistoryItem(article, viewedAt));
-  try {
-    getWebStorage()?.setItem(STORAGE_KEY, JSON.stringify(items));
-  } catch {
-    // The browser's storage is full. The list just opened is right, the next one goes without this article.
-  }
-  return items;
+export function saveRussianNewsHistoryItem(article: HistoryNewsArticle): Promise<RussianNewsHistoryItem[]> {
+  return inTurn(async () => {
+    const earlier = await getRussianNewsHistory();
+    const viewedAt = new Date(getNextTime(earlier.map((item) => item.viewedAt))).toISOString();
+    const items = upsertRussianNewsHistoryItem(earlier, buildRussianNewsHistoryItem(article, viewedAt));
+    const storage = await getDefaultPreferenceStorage();
+    // The storage may be full. The list just opened is right, the next one goes without this article.
+    await storage?.setItem(STORAGE_KEY, JSON.stringify(items)).catch(() => {});
+    return items;
+  });
 }
 
-export async function clearRussianNewsHistory(): Promise<void> {
-  items = [];
-  getWebStorage()?.removeItem(STORAGE_KEY);
+export function clearRussianNewsHistory(): Promise<void> {
+  return inTurn(async () => (await getDefaultPreferenceStorage())?.removeItem(STORAGE_KEY));
 }
 
 export function buildRussianNewsHistoryItem(
@@ -79,17 +82,6 @@ export function upsertRussianNewsHistoryItem(
     .filter((other) => other.id !== item.id)
     .sort((a, b) => Date.parse(b.viewedAt) - Date.parse(a.viewedAt));
   return [item, ...others].slice(0, limit);
-}
-
-function readItems(): RussianNewsHistoryItem[] {
-  const webStorage = getWebStorage();
-  if (!webStorage) return items;
-  try {
-    const stored: unknown = JSON.parse(webStorage.getItem(STORAGE_KEY) || '[]');
-    return Array.isArray(stored) ? stored.filter(isItem) : [];
-  } catch {
-    return [];
-  }
 }
 
 /** One unreadable entry must not cost the learner the others. */
