@@ -157,6 +157,24 @@ test('at its limit a session hands over unnoticed, or asks to connect again', as
   await expect(replayButtons(page)).toHaveCount(3);
   await expect(startButton(page)).toBeEnabled();
   expect(sessions).toHaveLength(4);
+
+  // The partner still knows what was said, also after a wait in vain.
+  rules.aheadCount = 3;
+  await startButton(page).click();
+  await expect(page.getByText('前面还有 3 人排队')).toBeVisible();
+  await hangUpButton(page).click();
+  rules.aheadCount = 0;
+  await startCall(page);
+  expect(sessions[5]!.frames[0]).toMatchObject({ resumeContext: { messages: Array(6).fill({}) } });
+
+  // What the learner has ended comes back in no later call, nor when that hands over.
+  await hangUpButton(page).click();
+  await startCall(page);
+  expect(sessions[6]!.frames[0]).not.toHaveProperty('resumeContext');
+  rules.handsOver = true;
+  await say(page);
+  await expect.poll(() => sessions.length).toBe(8);
+  expect(sessions[7]!.frames[0]).toMatchObject({ resumeContext: { messages: Array(2).fill({}) } });
 });
 
 test('a turn without an answer fails, an answer without sound counts', async ({ page, server }) => {

@@ -107,9 +107,12 @@ export function createCall(
   };
 
   const hangUp = () => {
+    const { conversationStatus, isHandingOver } = store.read();
     const ended = link;
     link = null;
     ended?.session?.cancel();
+    // What broke off goes on with the next call. What the learner has ended begins anew.
+    if (!memory.isResumed && (conversationStatus === 'connected' || isHandingOver)) memory.forget();
     change({ conversationStatus: 'disconnected', isHandingOver: false, queueAheadCount: 0 });
   };
 
@@ -123,7 +126,7 @@ export function createCall(
       options = given;
       link = { session: null };
       change({ conversationStatus: 'connecting', queueAheadCount: 0 });
-      openSession(link, { resumeContext: memory.isResumed ? memory.readContext() : undefined });
+      openSession(link, { resumeContext: memory.readContext() });
     },
     hangUp,
   };
