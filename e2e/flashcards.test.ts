@@ -167,7 +167,10 @@ test('a word that the server never takes holds no other card', async ({ page, se
   await expect(page.getByText(/^1 个单词尚未保存。/)).toBeVisible();
 });
 
-test('a card without its sound leaves the way to others open', async ({ page, server }) => {
+test('a card without its sound leaves the way to others open, and its word unlearned', async ({
+  page,
+  server,
+}) => {
   server.force({ path: /^\/speech-storage\// }, { kind: 'answer', status: 404 }, 4);
   await openFlashcards(page, server);
   await expect(page.getByText('音频资源加载失败')).toBeVisible();
@@ -177,4 +180,8 @@ test('a card without its sound leaves the way to others open', async ({ page, se
 
   await expectPlace(page, '3/3');
   await expect(page.getByRole('button', { name: '翻转闪卡' })).toBeEnabled();
+  const { id } = server.world.wordbooks.findBook('starter').items[2]!;
+  const readLearned = () =>
+    readMarks(server).map(({ body }) => (body as { collectionItemId: string }).collectionItemId);
+  await expect.poll(readLearned).toEqual([id]);
 });

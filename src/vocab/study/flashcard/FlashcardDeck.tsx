@@ -44,10 +44,11 @@ export function FlashcardDeck({ lesson, savedItemId }: FlashcardDeckProps) {
   const setCardIndex = (index: number) => setPlace(placeAt(words, index));
   const state = getFlashcardStudyState(words, cardIndex);
   const word = state.kind === 'active' ? state.word : undefined;
-  useViewedMark(lesson, word);
   useKeptPlace(lesson, state.kind, word);
 
   const sound = useFlashcardSound(words, state);
+  // Until its sounds are there, the card is shut: nobody has seen the word.
+  useViewedMark(lesson, sound.isComplete ? word : undefined);
   // Others that the server won't take can be left through the word list, and lock no further card.
   const isLocked = word !== undefined && learning.isWordUnsaved(word);
   const offer = useNextLessonOffer({

@@ -105,5 +105,5 @@ export function useFlashcardSound(words: VocabStudyItem[], state: FlashcardStudy
   };
   /** What the card on screen can't do without. */
   const cardItems = state.kind === 'active' ? items.filter(({ priority }) => priority === 'current') : [];
-  return { manager, cardItems, buttons, pause, turn };
+  return { manager, cardItems, isComplete, buttons, pause, turn };
 }
