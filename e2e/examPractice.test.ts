@@ -6,6 +6,7 @@ import {
   leaveAndReturn,
   loseNextAnswer,
   restartAt,
+  scrollTo,
   signInAsNewLearner,
   startAndAgree,
 } from './steps';
@@ -477,6 +478,19 @@ test('listening goes on past a recording that fails, and can be answered without
   restore();
   await press(page, '上一题');
   await expect(page.getByText(/^0:00 \/ 0:0\d$/)).toBeVisible();
+});
+
+test('a group that could not be read anew comes back where the learner was', async ({ page, server }) => {
+  const reading = `${'Мы живём в старом доме у реки. '.repeat(60)}\n? Где?\n+ У реки\n- В лесу\n? Кто?\n+ Мы\n- Вы`;
+  await practise(page, server, { reading });
+  await scrollTo(page, '题目 2');
+  const recover = server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 });
+  await leaveAndReturn(page);
+  await expect(page.getByRole('button', { name: '重试' })).toBeEnabled();
+  recover();
+  await press(page, '重试');
+  await expect(page.getByRole('button', { name: 'A Мы' })).toBeEnabled();
+  await expect(page.getByText('题目 2')).toBeInViewport();
 });
 
 test('a group goes into the wrong-question book at once, and leaves a review when it leaves the book', async ({

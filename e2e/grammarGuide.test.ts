@@ -1,6 +1,14 @@
 import type { LearningServer } from '../learning-server/server';
 import { expect, test, type Page } from './fixtures';
-import { button, loseNextAnswer, restartAt, signInAsNewLearner, startAndAgree } from './steps';
+import {
+  button,
+  leaveAndReturn,
+  loseNextAnswer,
+  restartAt,
+  scrollTo,
+  signInAsNewLearner,
+  startAndAgree,
+} from './steps';
 
 const GENDER_OF_NOUNS = '/grammar-guide-detail?id=grammar-2-1';
 const GENDER_QUIZ = '/grammar-guide-quiz?id=grammar-2-1';
@@ -165,4 +173,27 @@ test('the overview needs no server', async ({ page, server }) => {
   await expect(page.getByText('132 点')).toHaveCount(2);
   await expect(page.getByText('67 点')).toHaveCount(2);
   await expect(page.getByLabel('199 个知识点')).toBeVisible();
+});
+
+test('a refresh that fails costs nobody the place in the list, nor in a lesson', async ({ page, server }) => {
+  await page.clock.install();
+  const returnInVain = async () => {
+    const recover = server.force({ path: /^\/grammar-guide\/points/ }, { kind: 'answer', status: 500 });
+    await page.clock.fastForward(180_000);
+    await leaveAndReturn(page);
+    await page.clock.runFor(1_000);
+    await expect(page.getByRole('alert').first()).toBeVisible();
+    recover();
+  };
+  await openAsLearner(page, server, '/grammar');
+  await scrollTo(page, '名词复数第二格');
+  await returnInVain();
+  await expect(page.getByText('名词复数第二格')).toBeInViewport();
+
+  await restartAt(page, GENDER_OF_NOUNS);
+  await scrollTo(page, '下一节');
+  await returnInVain();
+  await button(page, '重试').click();
+  await expect(button(page, '重试')).toHaveCount(0);
+  await expect(page.getByText('下一节')).toBeInViewport();
 });

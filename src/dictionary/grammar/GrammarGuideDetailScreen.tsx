@@ -48,21 +48,23 @@ export function GrammarGuideDetailScreen() {
           ]
         }
       />
-      <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
-        {pointId === '' ? (
-          <PageStatus title="缺少知识点" body="没有收到要查看的语法知识点。" />
-        ) : (
-          <QueryContent
-            query={answer}
-            // Its mark may be wrong by now.
-            failureHidesContent
-            waiting={{ title: '正在加载讲解', body: '请稍候，正在读取知识点详情。' }}
-            failure={{ title: '讲解加载失败', body: '这个知识点可能尚未发布，或当前网络无法访问。' }}
-          >
-            {(loaded) => <GrammarPoint point={loaded.point} />}
-          </QueryContent>
-        )}
-      </ScrollView>
+      {pointId === '' ? (
+        <PageStatus title="缺少知识点" body="没有收到要查看的语法知识点。" />
+      ) : (
+        <QueryContent
+          query={answer}
+          // Its mark may be wrong by now.
+          failureCoversContent
+          waiting={{ title: '正在加载讲解', body: '请稍候，正在读取知识点详情。' }}
+          failure={{ title: '讲解加载失败', body: '这个知识点可能尚未发布，或当前网络无法访问。' }}
+        >
+          {(loaded) => (
+            <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.content}>
+              <GrammarPoint point={loaded.point} />
+            </ScrollView>
+          )}
+        </QueryContent>
+      )}
     </View>
   );
 }

@@ -35,8 +35,7 @@ export function GrammarScreen() {
 
   // Of the former list, only the sizes of the tabs stay in sight.
   const isLoading = guide.isPending || guide.isPlaceholderData;
-  // A failed refresh takes the list away too: its marks and figures may be wrong by now.
-  const points = isLoading || guide.isError ? [] : guide.data.items;
+  const points = (!isLoading && guide.data?.items) || [];
 
   const openDetail = ({ id }: GrammarGuidePointEntry) =>
     router.push({ pathname: '/grammar-guide-detail', params: { id } });
@@ -88,6 +87,8 @@ export function GrammarScreen() {
         onRetry={guide.refetch}
         errorTitle="语法宝典加载失败"
         errorBody="请确认网络和 API 服务后重试。"
+        nextPageErrorTitle="语法宝典加载失败"
+        nextPageErrorBody="请确认网络和 API 服务后重试。"
         emptyTitle="暂无匹配知识点"
         emptyBody="换个关键词或筛选条件再试。"
         noMoreText=""

@@ -10,7 +10,7 @@ import type { ExamPaperPracticeGroupView } from '../examPaperRecords';
 
 type PracticeContentProps = {
   query: ContentQuery<ExamPaperPracticeGroupView>;
-  failureHidesContent?: boolean;
+  failureCoversContent?: boolean;
   children: (view: ExamPaperPracticeGroupView) => ReactNode;
 };
 

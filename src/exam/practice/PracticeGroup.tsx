@@ -108,8 +108,10 @@ export function PracticeGroup({
     }
   }
 
+  // A result is shown, and answers are sent, whatever becomes of a refresh.
+  const isReadNeeded = !known.latestSubmission && !practice.isBusy;
   return (
-    <PracticeContent query={read} failureHidesContent={!known.latestSubmission && !practice.isBusy}>
+    <PracticeContent query={isReadNeeded ? read : { ...read, error: null }} failureCoversContent>
       {() => (
         <>
           <PracticeTopBar
