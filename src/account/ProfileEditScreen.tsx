@@ -59,7 +59,7 @@ function ProfileForm({ user }: { user: AuthUser }) {
   const setErrorText = (text: string) => setFailure({ text });
   // The same mistake may be made twice.
   const page = useNoticeInSight(errorText, failure);
-  const save = useProfileSave(draft, setErrorText);
+  const save = useProfileSave(draft, changes, setErrorText);
 
   const change = (field: Partial<UserProfileDraft>) => setChanges({ ...changes, ...field });
   const correct = (field: Partial<UserProfileDraft>) => {
@@ -128,7 +128,11 @@ function ProfileForm({ user }: { user: AuthUser }) {
   );
 }
 
-function useProfileSave(draft: UserProfileDraft, setErrorText: (text: string) => void): () => void {
+function useProfileSave(
+  draft: UserProfileDraft,
+  changes: Partial<UserProfileDraft>,
+  setErrorText: (text: string) => void,
+): () => void {
   const dispatch = useAppDispatch();
   const goBack = useGoBack();
   const isScreenInFront = useIsScreenInFront();
@@ -140,8 +144,9 @@ function useProfileSave(draft: UserProfileDraft, setErrorText: (text: string) =>
       const parsed = parseUserProfileDraft(draft);
       if ('error' in parsed) return setErrorText(parsed.error);
       setErrorText('');
+      const touched = Object.entries(parsed.value).filter(([field]) => field in changes);
       try {
-        await dispatch(updateProfileAuth(parsed.value)).unwrap();
+        await dispatch(updateProfileAuth(Object.fromEntries(touched))).unwrap();
       } catch (rejection) {
         // Told here, and not again on the sign-in card.
         dispatch(clearAuthError());

@@ -283,6 +283,13 @@ test('a profile can be saved only while signed in', async () => {
   expect(await readStored()).toEqual({ accessToken: 'token', user: renamedAnna });
 });
 
+test('who takes a change back whose answer was lost gets what the page shows', async () => {
+  await signInAs(anna, 'token');
+  const requests = answerRequests(() => ({ body: { user: renamedAnna } }));
+  await store.dispatch(updateProfileAuth({ displayName: anna.displayName }));
+  expect(requests.at(-1)?.body).toMatchObject({ displayName: anna.displayName });
+});
+
 test('a restore that began before the profile was saved does not bring the old one back', async () => {
   await signInAs(anna, 'token');
   let answerLate = () => {};

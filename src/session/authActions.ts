@@ -177,18 +177,20 @@ export const logoutAuth = createAsyncThunk<void, void, { state: State }>(
   },
 );
 
+/** Fields that the learner has left alone keep what another device may have saved meanwhile. */
 export const updateProfileAuth = createAsyncThunk<
   AuthUser,
-  ProfilePatch,
+  Partial<ProfilePatch>,
   { state: State; rejectValue: string }
->('auth/updateProfile', async (patch, { getState, rejectWithValue }) => {
+>('auth/updateProfile', async (changes, { getState, rejectWithValue }) => {
   const session = getCurrentSession();
-  const { accessToken, user: known } = getState().auth;
+  const { accessToken } = getState().auth;
   if (!accessToken) return rejectWithValue(SESSION_LOST);
   try {
     return await withinSession(async () => {
       const { user: newest } = await fetchCurrentUser(accessToken);
-      const { user } = await updateCurrentUserProfile(accessToken, renewUntouched(patch, known, newest));
+      const { displayName, birthDate = null, gender = null } = { ...newest, ...changes };
+      const { user } = await updateCurrentUserProfile(accessToken, { displayName, birthDate, gender });
       savedProfileCount += 1;
       await updateStoredSession(session, { accessToken, user });
       return user;
@@ -196,13 +198,6 @@ export const updateProfileAuth = createAsyncThunk<
   } catch (failure) {
     return explainWith(toMessage, rejectWithValue)(failure);
   }
-});
-
-/** All fields are saved together. Those that the learner left as they were keep what another device has saved. */
-const renewUntouched = (patch: ProfilePatch, known: AuthUser | null, newest: AuthUser): ProfilePatch => ({
-  displayName: patch.displayName === known?.displayName ? newest.displayName : patch.displayName,
-  birthDate: patch.birthDate === (known?.birthDate ?? null) ? (newest.birthDate ?? null) : patch.birthDate,
-  gender: patch.gender === (known?.gender ?? null) ? (newest.gender ?? null) : patch.gender,
 });
 
 /** Deletes the account for good. The proof is the token of a fresh re-authorisation. */
