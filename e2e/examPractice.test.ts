@@ -239,6 +239,22 @@ test('an essay outlives an application that the phone ends while its learner is 
   await expect(essay).toHaveValue('Я живу в Москве.');
 });
 
+test('a tab that has waited at an essay goes on with what was written in the other one', async ({
+  page,
+  server,
+  context,
+}) => {
+  await practise(page, server, { writing: '? Первое\n> Привет.' });
+  const second = await context.newPage();
+  await second.goto(page.url());
+  const notice = second.getByRole('heading', { name: '沐澜语舍已在另一个标签页打开' });
+  await expect(notice).toBeVisible();
+  await page.getByRole('textbox', { name: '你的作文' }).fill('Я живу в Москве.');
+  await page.close();
+  await expect(notice).toBeHidden();
+  await expect(second.getByRole('textbox', { name: '你的作文' })).toHaveValue('Я живу в Москве.');
+});
+
 test('half an essay neither hides nor replaces the finished one of another device', async ({
   page,
   server,

@@ -12,11 +12,11 @@ import { KEPT_KEY, queryClient } from './queryClient';
 export function useKeptWork(): void {
   useEffect(() => {
     // Where the device can't keep it, it lasts as long as the application runs.
-    const restore = () => void restoreKeptWork().catch(() => {});
+    const restore = () => restoreKeptWork().catch(() => {});
     const save = () => {
       if (!areDatabasesHeldElsewhere()) saveKeptWork().catch(() => {});
     };
-    restore();
+    void restore();
 
     // An iPhone is "inactive" while it shows all open applications. Who closes this one there gives it no more time.
     const changes = AppState.addEventListener('change', (state) => {
@@ -27,9 +27,11 @@ export function useKeptWork(): void {
       if (type === 'removed' && query.queryKey[0] === KEPT_KEY) save();
     });
     // A browser's tab that has waited for another takes over what the learner has gone on with there.
-    const endWait = subscribeDatabasesHeldElsewhere(() => {
-      if (areDatabasesHeldElsewhere()) queryClient.removeQueries({ queryKey: [KEPT_KEY] });
-      else restore();
+    const endWait = subscribeDatabasesHeldElsewhere(async () => {
+      if (areDatabasesHeldElsewhere()) return queryClient.removeQueries({ queryKey: [KEPT_KEY] });
+      await restore();
+      // Its page was opened before that, and has to begin anew to find it.
+      void queryClient.resetQueries({ predicate: ({ queryKey }) => queryKey[0] !== KEPT_KEY });
     });
     return () => {
       changes.remove();
