@@ -31,6 +31,15 @@ test('a guest who opens what needs a learner is led to the sign-in card', async 
   await expect(page).toHaveURL('/profile');
 });
 
+test('the browser’s way back leads a guest from the sign-in card to the tab below', async ({ page }) => {
+  await startAndAgree(page);
+  await page.getByRole('button', { name: '语法宝典' }).click();
+  await page.getByRole('button', { name: '练习' }).first().click();
+  await expect(signInCard(page)).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/');
+});
+
 test('16 characters sign in alone, once the terms are agreed to', async ({ page, server }) => {
   const { learner, code } = server.world.learners.add({ displayName: '沈砚' });
   await startAndAgree(page, '/profile');

@@ -21,7 +21,8 @@ function takeOver(event: Event): void {
   const handler = [...handlers].at(-1);
   if (!handler || !event.cancelable || event.defaultPrevented) return;
   event.preventDefault();
-  handler();
+  // Once the browser has given up its own step: one that the handler takes would count from there.
+  setTimeout(handler);
 }
 
 // On its way down: text fields let no key pass upwards.

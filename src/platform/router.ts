@@ -9,6 +9,7 @@ import {
 } from 'expo-router';
 import { Tabs } from 'expo-router/js-tabs';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Platform } from 'react-native';
 import { appTabs } from '@/contracts';
 
 /** A path, which may carry a query, or a path with its parameters apart. */
@@ -43,7 +44,9 @@ export const appRouter: AppRouter = {
     // The router would put a second set of tabs on top of the first, or forget the tabs visited before.
     if (router.canDismiss()) router.dismissAll();
     else router.back();
-    router.navigate(target);
+    // A browser's history takes one step at a time: of both at once it would lose the tab below.
+    if (Platform.OS === 'web') setTimeout(() => router.navigate(target));
+    else router.navigate(target);
   },
   returnTo: (target) => router.dismissTo(protectParams(target)),
   setParams: (params) => router.setParams(escapePercents(params)),
