@@ -29,8 +29,8 @@ function takeOver(event: Event): void {
 document.addEventListener(
   'keydown',
   (event) => {
-    // While Chinese is being composed, Escape belongs to the input method.
-    if (event.key === 'Escape' && !event.isComposing) takeOver(event);
+    // While Chinese is being composed, Escape belongs to the input method. In Safari only this code tells.
+    if (event.key === 'Escape' && !event.isComposing && event.keyCode !== 229) takeOver(event);
   },
   true,
 );

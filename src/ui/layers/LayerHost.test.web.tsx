@@ -45,7 +45,10 @@ test('only the top sheet or dialog can be reached; going back closes it and retu
   fireEvent.keyDown(document.activeElement!, { key: 'Escape' });
   await waitFor(() => expect(screen.getByRole('dialog')).toBe(screen.getByLabelText('面板')));
 
+  // In Safari this key gave up what was being composed.
+  fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Escape', keyCode: 229 });
+  await act(() => new Promise((resolve) => setTimeout(resolve)));
   fireEvent.keyDown(screen.getByRole('textbox'), { key: 'Escape' });
-  await waitFor(() => expect(opener).toBe(document.activeElement));
-  expect(screen.queryByRole('dialog')).toBeNull();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(opener).toBe(document.activeElement);
 });
