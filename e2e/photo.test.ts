@@ -35,11 +35,13 @@ test('a typed text becomes words that open the dictionary', async ({ page, serve
   expect(server.requests.some(({ path }) => path.includes(`q=${encodeURIComponent('море')}`))).toBe(true);
 });
 
-test('one way back leads out, however many texts were read', async ({ page, server }) => {
+test('each text begins on an empty page, and one way back leads out of all', async ({ page, server }) => {
   await openPage(page, server, '/');
   await page.getByRole('button', { name: '拍照识词' }).last().click();
   for (const word of ['море', 'лес']) {
-    await page.getByRole('textbox', { name: '输入要识别的文本' }).fill(word);
+    const text = page.getByRole('textbox', { name: '输入要识别的文本' });
+    await expect(text).toHaveValue('');
+    await text.fill(word);
     await page.getByRole('button', { name: '开始识别' }).click();
     await expect(page.getByRole('button', { name: word })).toBeVisible();
     await page.getByRole('button', { name: '继续识词' }).click();

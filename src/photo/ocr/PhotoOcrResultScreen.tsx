@@ -48,7 +48,11 @@ export function PhotoOcrResultScreen() {
         <PinnedButton
           icon={Camera}
           label="继续识词"
-          onPress={() => router.returnTo('/photo-word-recognition')}
+          onPress={() => {
+            router.returnTo('/photo-word-recognition');
+            // The text that was typed there is done with.
+            router.replace('/photo-word-recognition');
+          }}
         />
       }
     >
