@@ -82,6 +82,10 @@ test('a translation is no answer to the question what a picture says', async () 
 test.each([
   { text: '```text\nПривет,\nмир\n```', expected: 'Привет, мир' },
   { text: 'раз\r\n\r\nдва  \t три\tчетыре ', expected: 'раз два три\tчетыре' },
+  {
+    text: 'Кто-\nнибудь любит дожд-\r\nли́вое лето -\nда?',
+    expected: 'Кто-нибудь любит дождли́вое лето - да?',
+  },
   { text: '```', expected: '' },
 ])('a recognised text becomes one line: $expected', ({ text, expected }) => {
   expect(normalizeOcrText(text)).toBe(expected);
