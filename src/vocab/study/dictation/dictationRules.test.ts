@@ -17,6 +17,12 @@ test.each([
   { detailQuery: '', displayWord: 'пойти́', letters: 'пойти', because: 'stress marks go, «й» keeps its own' },
   { detailQuery: 'что-нибудь', displayWord: '', letters: 'что-нибудь', because: 'a hyphen is spelling' },
   {
+    detailQuery: '-нибудь',
+    displayWord: '',
+    letters: 'нибудь',
+    because: 'one before any letter was never taken',
+  },
+  {
     detailQuery: 'Век живи — век учись, да - да!',
     displayWord: '',
     letters: 'векжививекучисьдада',

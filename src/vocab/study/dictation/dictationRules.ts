@@ -27,9 +27,9 @@ export function normalizeDictationAnswer(text: string): string {
   return toOneLine(removeRussianAccents(text)).toLowerCase();
 }
 
-/** What is heard and can be typed: phrases without their blanks, dashes and commas. */
+/** What is heard and can be typed: phrases without their blanks, dashes and commas, «-то» without its hyphen. */
 function splitLetters(text: string): string[] {
-  const words = normalizeDictationAnswer(text).replace(/(^| )-(?= |$)/g, '');
+  const words = normalizeDictationAnswer(text).replace(/(^| )-/g, '');
   return [...words.replace(/[^\p{L}\p{M}\p{N}-]/gu, '')];
 }
 
