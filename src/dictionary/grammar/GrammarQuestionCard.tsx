@@ -141,7 +141,7 @@ const styles = StyleSheet.create({
   },
   badgeText: { ...typography.label, fontWeight: '700', color: colors.greenHouse },
   markedBadgeText: { color: colors.foam },
-  optionText: { flex: 1, fontSize: 16, lineHeight: 24, color: colors.espresso },
+  optionText: { flex: 1, fontSize: 16, fontWeight: '400', lineHeight: 24, color: colors.espresso },
   result: {
     gap: spacing.group,
     padding: spacing.card,

@@ -102,6 +102,7 @@ const styles = StyleSheet.create({
     minHeight: INLINE_HEIGHT,
     color: colors.espresso,
     fontSize: 15,
+    fontWeight: '400',
     lineHeight: 24,
   },
 });

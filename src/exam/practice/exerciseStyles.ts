@@ -15,7 +15,7 @@ export const exerciseStyles = StyleSheet.create({
   /** Names what stands below it. */
   label: { ...typography.label, color: colors.greenQuiet, fontWeight: '700' },
   /** Russian to be read closely. */
-  text: { color: colors.espresso, fontSize: 16, lineHeight: 26 },
+  text: { color: colors.espresso, fontSize: 16, fontWeight: '400', lineHeight: 26 },
   score: { ...typography.sectionTitle, color: colors.greenHouse, fontWeight: '800' },
   /** What is said about it. */
   note: { ...typography.body, color: colors.espresso },

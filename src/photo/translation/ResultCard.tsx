@@ -5,6 +5,7 @@ import { colors, spacing, typography } from '@/ui/designTokens';
 import { Heading } from '@/ui/text/Heading';
 import { Icon } from '@/ui/Icon';
 import { cardFrame } from '@/ui/pageStyles';
+import { StaticSelectableText } from '@/ui/text/StaticSelectableText';
 import { CopyButton } from './CopyButton';
 
 type Result = { translatedText: string } | undefined;
@@ -39,9 +40,7 @@ function ResultContent({ result, wait }: ResultCardProps) {
   return (
     <View style={styles.result}>
       <Heading style={styles.heading}>译文</Heading>
-      <Text selectable style={styles.text}>
-        {result.translatedText}
-      </Text>
+      <StaticSelectableText text={result.translatedText} style={styles.text} />
     </View>
   );
 }
