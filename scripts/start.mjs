@@ -72,16 +72,19 @@ async function isFree(port) {
 /** The first bundling takes a while: better here, where it can be said, than before an empty page. */
 async function untilBundled(url) {
   for (;;) {
-    const page = await fetch(url).then(
-      (answer) => answer.text(),
-      () => undefined,
-    );
+    const page = await read(url);
     const bundle = page && /<script src="([^"]+)"/.exec(page)?.[1];
     if (bundle) {
       console.log('Bundling the application …');
-      await fetch(new URL(bundle.replaceAll('&amp;', '&'), url)).then((answer) => answer.arrayBuffer());
-      return;
+      if (await read(new URL(bundle.replaceAll('&amp;', '&'), url))) return;
     }
     await new Promise((resolve) => setTimeout(resolve, 200));
   }
+}
+
+/** Nothing before the application is there, and when Ctrl+C ends it meanwhile: then the learning server must end too. */
+function read(url) {
+  return fetch(url)
+    .then((answer) => answer.text())
+    .catch(() => undefined);
 }
