@@ -8,7 +8,7 @@ import { fileURLToPath } from 'node:url';
 export const ROOT = path.dirname(path.dirname(fileURLToPath(import.meta.url)));
 
 // With an older one the packages install, and then fail with a riddle.
-const OLDEST_NODE = '20.12.0';
+const OLDEST_NODE = '20.13.0';
 if (process.versions.node.localeCompare(OLDEST_NODE, 'en', { numeric: true }) < 0) {
   console.error(
     `This needs Node ${OLDEST_NODE} or later, and runs on ${process.versions.node}: https://nodejs.org`,
