@@ -379,6 +379,8 @@ test('voice and speed are kept for the next time', async ({ page, server }) => {
   await page.getByRole('button', { name: '音色与速度设置' }).click();
   await page.getByRole('button', { name: 'Алексей阿列克谢' }).click();
   await page.getByRole('button', { name: '1.25x' }).click();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await restartAt(page, '/scenario-dialogue-history');
   await expect(page.getByText('购买咖啡 · Алексей阿列克谢 · 1.25x')).toBeVisible();
   await page.getByRole('button', { name: '开始新的情景对话' }).click();

@@ -10,6 +10,7 @@ import {
 import { clearHistoriesOf } from '@/storage/histories';
 import { listConversations, saveCompletedTurn } from '@/storage/scenarioDialogueHistory';
 import {
+  clearAccountDeletionCleanupMarker,
   clearAccountDeletionRequest,
   clearAuthTokens,
   readAccountDeletionCleanupMarker,
@@ -312,6 +313,7 @@ describe('deleting the account', () => {
   beforeEach(async () => {
     await clearHistoriesOf(anna.id);
     await clearAccountDeletionRequest();
+    await clearAccountDeletionCleanupMarker();
   });
 
   test('changes nothing while the server refuses', async () => {
@@ -349,12 +351,15 @@ describe('deleting the account', () => {
     closed.mockRestore();
 
     await retryPendingAccountDeletionLocalCleanup();
-    expect(await listConversations(anna.id)).toEqual([]);
-    expect(await getDictionarySearchHistory()).toEqual([]);
-    expect(await readAccountDeletionCleanupMarker()).toBeNull();
-
+    const left = [
+      ...(await listConversations(anna.id)),
+      ...(await getDictionarySearchHistory()),
+      await readAccountDeletionCleanupMarker(),
+    ];
+    // Before anything can fail: the next tests wait for it.
     for (const goOn of lastSteps) goOn();
     await deletion;
+    expect(left).toEqual([null]);
   });
 
   test.each([

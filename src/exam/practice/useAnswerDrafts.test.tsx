@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { PropsWithChildren } from 'react';
 
 import { queryClient } from '@/session/queryClient';
-import type { ExamPaperPracticeGroupView, ExamPaperQuestion } from '../examPaperRecords';
+import type { ExamPaperAnswer, ExamPaperPracticeGroupView, ExamPaperQuestion } from '../examPaperRecords';
 import { getKeptAnswersKey } from '../keptAnswers';
 import { useAnswerDrafts } from './useAnswerDrafts';
 
@@ -35,7 +35,7 @@ function prepareGroup(ids: string[], askedIds = ids) {
       },
     );
   /** The group once the server has this answer. */
-  const answered = (answer: ReturnType<typeof choose>) =>
+  const answered = (answer: ExamPaperAnswer) =>
     ({
       ...view,
       latestSubmission: { id: 'sent', attempts: [{ paperQuestionId: answer.paperQuestionId, answer }] },
@@ -49,9 +49,18 @@ test('what a review no longer asks doesn’t hide the result of what it asks', (
   const { open, answered } = prepareGroup(['1', '2'], ['2']);
   const { result, rerender } = open();
   act(() => result.current.setDrafts((present) => ({ ...present, '2': { selectedOptionId: 'b' } })));
-  act(() => result.current.noteSubmission([choose('2', 'b')]));
   rerender(answered(choose('2', 'b')));
   expect(result.current.view.latestSubmission).toBeDefined();
+  expect(result.current.shownVersion).toBeUndefined();
+});
+
+test('a text counts as submitted though the server tells it without its last line break', () => {
+  const { open, answered } = prepareGroup(['1', '2']);
+  const { result, rerender } = open();
+  const answer = { paperQuestionId: '1', answerType: 'text' } as const;
+  act(() => result.current.setDrafts(() => ({ '1': { text: 'Я живу.\n' } })));
+  act(() => result.current.noteSubmission([{ ...answer, text: 'Я живу.\n' }]));
+  rerender(answered({ ...answer, text: 'Я живу.' }));
   expect(result.current.shownVersion).toBeUndefined();
 });
 
