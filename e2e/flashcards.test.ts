@@ -122,13 +122,16 @@ test('a deck is gone through with the keyboard alone', async ({ page, server }) 
   await openFlashcards(page, server);
   const next = page.getByRole('button', { name: '右滑下一张' });
   await next.focus();
-  for (const place of ['2/3', '3/3']) {
+  for (const [learned, place] of ['2/3', '3/3'].entries()) {
+    // An open card takes no press while its word is on its way to the server.
+    await expect.poll(() => readMarks(server)).toHaveLength(learned + 1);
     await expect(page.getByRole('button', { name: '翻转闪卡' })).toBeEnabled();
     await page.keyboard.press('Enter');
     await expectPlace(page, place);
     await expect(next).toBeFocused();
   }
   await page.keyboard.press('Shift+Tab');
+  await expect.poll(() => readMarks(server)).toHaveLength(3);
   await expect(page.getByRole('button', { name: '翻转闪卡' })).toBeEnabled();
   await page.keyboard.press('Enter');
   await expect(page.getByRole('button', { name: '点击空白处翻回正面' })).toBeEnabled();
