@@ -173,8 +173,9 @@ test('at its limit a session hands over unnoticed, or asks to connect again', as
   expect(sessions[6]!.frames[0]).not.toHaveProperty('resumeContext');
   rules.handsOver = true;
   await say(page);
-  await expect.poll(() => sessions.length).toBe(8);
-  expect(sessions[7]!.frames[0]).toMatchObject({ resumeContext: { messages: Array(2).fill({}) } });
+  await expect
+    .poll(() => sessions[7]?.frames[0])
+    .toMatchObject({ resumeContext: { messages: Array(2).fill({}) } });
 });
 
 test('a turn without an answer fails, an answer without sound counts', async ({ page, server }) => {
