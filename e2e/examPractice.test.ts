@@ -509,6 +509,24 @@ test('a group that could not be read anew comes back where the learner was', asy
   await expect(page.getByText('题目 2')).toBeInViewport();
 });
 
+test('no recording sounds on under the notice that its group could not be read anew', async ({
+  page,
+  server,
+}) => {
+  const turns = 'Антон: Где мой большой красный зонт?\nМарина: Он лежит дома на столе.\n'.repeat(12);
+  await practise(page, server, { listening: `male: Антон\nfemale: Марина\n${turns}? Где зонт?\n+ Дома` });
+  await press(page, '播放');
+  await expect(page.getByText(/^0:01 /)).toBeVisible();
+  const recover = server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 });
+  await leaveAndReturn(page);
+  await expect(page.getByRole('button', { name: '重试' })).toBeEnabled();
+  recover();
+  await press(page, '重试');
+  // Long before the recording has come to its end.
+  await expect(page.getByRole('button', { name: '播放', exact: true })).toBeVisible();
+  await expect(page.getByText(/^0:0[1-9] /)).toBeVisible();
+});
+
 test('a group goes into the wrong-question book at once, and leaves a review when it leaves the book', async ({
   page,
   server,

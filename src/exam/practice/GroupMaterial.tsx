@@ -24,10 +24,19 @@ type GroupMaterialProps = {
   /** The questions stand within the text and bring it themselves. */
   isArticle: boolean;
   indentFirstLine: boolean;
+  /** A failure lies over the page. */
+  isCovered: boolean;
 };
 
 /** What the questions are about: how to answer, what to hear, what to read. */
-export function GroupMaterial({ group, title, tracks, isArticle, indentFirstLine }: GroupMaterialProps) {
+export function GroupMaterial({
+  group,
+  title,
+  tracks,
+  isArticle,
+  indentFirstLine,
+  isCovered,
+}: GroupMaterialProps) {
   const { instructions, text, translation } = group.material;
   const isListening = isListeningGroup(group);
   const hasTranscript = isListening && Boolean(text);
@@ -53,7 +62,7 @@ export function GroupMaterial({ group, title, tracks, isArticle, indentFirstLine
       ) : null}
       {tracks.length > 0 || hasTranscript ? (
         <View style={exerciseStyles.card}>
-          {tracks.length > 0 && <ListeningAudioCard tracks={tracks} />}
+          {tracks.length > 0 && <ListeningAudioCard tracks={tracks} isCovered={isCovered} />}
           {hasTranscript && text ? (
             <ListeningMaterialDisclosure
               transcript={text}

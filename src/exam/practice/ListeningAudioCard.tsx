@@ -1,4 +1,5 @@
 import Headphones from 'lucide-react-native/icons/headphones';
+import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { AudioPlayButton } from '@/audio/AudioPlayButton';
@@ -10,10 +11,20 @@ import { colors, radii, spacing, typography } from '@/ui/designTokens';
 import { Icon } from '@/ui/Icon';
 import { ProgressBar } from '@/ui/ProgressBar';
 
-export function ListeningAudioCard({ tracks }: { tracks: CommonAudioFileTrack[] }) {
+type ListeningAudioCardProps = {
+  tracks: CommonAudioFileTrack[];
+  /** Something lies over the card: nobody could pause it. */
+  isCovered: boolean;
+};
+
+export function ListeningAudioCard({ tracks, isCovered }: ListeningAudioCardProps) {
   const player = useCommonAudioPlayer({ tracks, playlistEnabled: false });
-  useRestUnderOtherPages(player.pause);
-  const { currentTime, errorMessage, isLoading, isPlaying } = player;
+  const { currentTime, errorMessage, isLoading, isPlaying, pause } = player;
+  useRestUnderOtherPages(pause);
+  useEffect(() => {
+    if (isCovered) void pause();
+  }, [isCovered, pause]);
+
   const duration = player.duration || tracks[0]?.durationSeconds || 0;
   const time = [currentTime, duration].map((seconds) => formatPlaybackTime(Math.round(seconds))).join(' / ');
 

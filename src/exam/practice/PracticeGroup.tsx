@@ -147,6 +147,7 @@ export function PracticeGroup({
                     tracks={audio.tracks}
                     isArticle={clozeArticle !== null || wordFormationArticle !== null}
                     indentFirstLine={indentFirstLine}
+                    isCovered={isReadNeeded && read.error !== null}
                   />
                   {practice.shownVersion && !practice.isBusy && (
                     <TwoVersionsNotice shown={practice.shownVersion} onSwitch={practice.switchVersion} />
