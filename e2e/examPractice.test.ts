@@ -41,6 +41,15 @@ const listReads = ({ requests }: LearningServer) =>
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 
+/** The learner comes back while the group can't be read, and tries again once it can. */
+async function returnThroughFailure(page: Page, server: LearningServer): Promise<void> {
+  const recover = server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 });
+  await leaveAndReturn(page);
+  await expect(page.getByRole('button', { name: '重试' })).toBeEnabled();
+  recover();
+  await press(page, '重试');
+}
+
 /** As if the learner had read the question: a group can't be skipped at once. */
 async function letTimePass(page: Page): Promise<void> {
   await page.getByRole('button', { name: '题目导航' }).waitFor();
@@ -500,11 +509,7 @@ test('a group that could not be read anew comes back where the learner was', asy
   const reading = `${'Мы живём в старом доме у реки. '.repeat(60)}\n? Где?\n+ У реки\n- В лесу\n? Кто?\n+ Мы\n- Вы`;
   await practise(page, server, { reading });
   await scrollTo(page, '题目 2');
-  const recover = server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 });
-  await leaveAndReturn(page);
-  await expect(page.getByRole('button', { name: '重试' })).toBeEnabled();
-  recover();
-  await press(page, '重试');
+  await returnThroughFailure(page, server);
   await expect(page.getByRole('button', { name: 'A Мы' })).toBeEnabled();
   await expect(page.getByText('题目 2')).toBeInViewport();
 });
@@ -517,11 +522,7 @@ test('no recording sounds on under the notice that its group could not be read a
   await practise(page, server, { listening: `male: Антон\nfemale: Марина\n${turns}? Где зонт?\n+ Дома` });
   await press(page, '播放');
   await expect(page.getByText(/^0:01 /)).toBeVisible();
-  const recover = server.force({ path: /\/group$/ }, { kind: 'answer', status: 500 });
-  await leaveAndReturn(page);
-  await expect(page.getByRole('button', { name: '重试' })).toBeEnabled();
-  recover();
-  await press(page, '重试');
+  await returnThroughFailure(page, server);
   // Long before the recording has come to its end.
   await expect(page.getByRole('button', { name: '播放', exact: true })).toBeVisible();
   await expect(page.getByText(/^0:0[1-9] /)).toBeVisible();

@@ -109,9 +109,9 @@ export function PracticeGroup({
   }
 
   // A result is shown, and answers are sent, whatever becomes of a refresh.
-  const isReadNeeded = !known.latestSubmission && !practice.isBusy;
+  const readError = known.latestSubmission || practice.isBusy ? null : read.error;
   return (
-    <PracticeContent query={isReadNeeded ? read : { ...read, error: null }} failureCoversContent>
+    <PracticeContent query={{ ...read, error: readError }} failureCoversContent>
       {() => (
         <>
           <PracticeTopBar
@@ -147,7 +147,7 @@ export function PracticeGroup({
                     tracks={audio.tracks}
                     isArticle={clozeArticle !== null || wordFormationArticle !== null}
                     indentFirstLine={indentFirstLine}
-                    isCovered={isReadNeeded && read.error !== null}
+                    isCovered={readError !== null}
                   />
                   {practice.shownVersion && !practice.isBusy && (
                     <TwoVersionsNotice shown={practice.shownVersion} onSwitch={practice.switchVersion} />
